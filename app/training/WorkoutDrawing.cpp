@@ -10,6 +10,12 @@
 
 namespace vorlix {
 
+void WorkoutDrawing::SetLesson(const LessonInfo& lesson, int ftp) {
+  const float highest = IntervalInfo::GetMaxPower(lesson.Intervals);
+  SetScale(highest > 0 ? highest : 1, ftp);
+  SetSteps(StepsOf(lesson, 0));
+}
+
 std::string WorkoutDrawing::StepsOf(const LessonInfo& lesson, int morePercent) {
   std::vector<std::string> steps;
   // Whole percents would turn a rider's 130 W into 131.

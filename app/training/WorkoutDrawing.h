@@ -12,6 +12,8 @@ class WorkoutDrawing : public Widget {
     signature.look.Add(m_top, m_ftp, m_labels, m_flat);
     signature.look.Add(m_steps);
   }
+  /// A whole workout, for a rider with that FTP: its hardest part reaches the upper edge.
+  void SetLesson(const LessonInfo& lesson, int ftp);
   void SetSteps(std::string steps) { m_steps = std::move(steps); }
   /// What the upper edge stands for, in parts of the FTP.
   void SetScale(float top, int ftp) { m_top = top, m_ftp = ftp; }

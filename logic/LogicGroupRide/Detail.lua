@@ -3,6 +3,7 @@ Detail = {}
 
 local ride  -- as the service has it
 local hasNews  -- that the list behind this page doesn't show yet
+local bound  -- the page whose buttons know what they do: it stays open while another ride comes
 
 function Detail.GetRoom() return ride and ride.gr_info.gr_uid end
 
@@ -97,7 +98,7 @@ end
 
 -- Nobody's download ends unasked.
 local function Close(page, andThen)
-  page.Preview:Leave(function()
+  page:LeavePreview(function()
     page:Close()
     if andThen then andThen() end
   end)
@@ -185,7 +186,7 @@ local display = 0
 local function Start()
   local page, info = Page(), ride.gr_info
   if IsOver() then return VorlixSystem.ShowToast("GROUPRIDE_OVER", 3) end
-  if not page.Preview:IsHere() then return VorlixSystem.ShowToast("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", 3) end
+  if not page:IsRouteHere() then return VorlixSystem.ShowToast("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", 3) end
   if not IsOpen() then return TrainingTools.Tell(SayMeeting("GROUPRIDE_TOO_EARLY")) end
   GroupRideTools.AskForSport(info.gr_sport, function()
     if info.gr_mode ~= Kind.Challenge then return GroupRideTools.BeginWorkout(ride) end
@@ -202,10 +203,10 @@ local function ShowState()
   page.btn_Join:SetActive(not hasJoined and not isOver)
   page.btn_Start:SetActive(hasJoined == true or isOver)
   page.btn_More:SetActive(hasJoined ~= nil)  -- an invitation can be declined
-  page:SetReady(IsOpen() and page.Preview:IsHere() and not isOver)
+  page:SetReady(IsOpen() and page:IsRouteHere() and not isOver)
   if isOver then
     page:SetStartText(Say("GROUPRIDE_OVER"))
-  elseif not page.Preview:IsHere() and not page.Preview:IsDownloading() then
+  elseif not page:IsRouteHere() and not page:IsDownloading() then
     page:SetStartText(Say("GROUPRIDE_NEEDS_ROUTE"))  -- there's time for it until they meet
   else
     page:SetStartText(IsOpen() and Say("BTN_LABEL_START") or SayMeeting("GROUPRIDE_MEET_AT"))
@@ -228,31 +229,32 @@ local function Show()
   page:SetDate(SayTimes(info))
   ShowFacts()
   ShowMembers()
+  page:ShowERGLessonImage(info.gr_mode ~= Kind.Challenge)
   local modes = {"3D"}
   if info.gr_mode == Kind.Challenge then
     local route = RouteOf(ride.gr_route_target.gr_route_id)
-    page.Preview:SetHereEvent(function()
+    page:SetHereEvent(function()
       ShowFacts()
       ShowState()
     end)
-    page.Preview:ShowRoute(ride.gr_route_target.gr_route_id, 0)
+    page:PreviewRoute(ride.gr_route_target.gr_route_id, 0)
     for _, name in ipairs(route and route.Displays or {}) do
       if name == "VIDEO" then modes[2] = name end
     end
   else
     local lesson = GroupRideTools.FindLesson(ride.gr_workout)
-    if lesson then page.Preview:ShowLesson(lesson) end
+    if lesson then page:SetChart(lesson) end
     if lesson and info.gr_mode == Kind.Smart then page:ShowIntervals(lesson, info.gr_start_time) end
   end
   display = 0
   page.DisplayMode:OpenGroup(#modes > 1)
   if #modes > 1 then
     page.DisplayMode:Init(modes, function(mode)
-      if page.Preview:IsDownloading() then page.DisplayMode:SetUIDisplayType(display, false) end
-      page.Preview:Leave(function()
+      if page:IsDownloading() then page.DisplayMode:SetUIDisplayType(display, false) end
+      page:LeavePreview(function()
         display = mode
         page.DisplayMode:SetUIDisplayType(mode, false)
-        page.Preview:ShowRoute(ride.gr_route_target.gr_route_id, mode)
+        page:PreviewRoute(ride.gr_route_target.gr_route_id, mode)
         ShowState()
       end)
     end)
@@ -286,7 +288,7 @@ end
 local function Follow()
   ShowState()
   local page, shown = Page(), ride
-  if page.Preview:IsDownloading() then return end
+  if page:IsDownloading() then return end
   Fetch(shown.gr_info.gr_id, shown.gr_info.gr_mode, owned(page, function(answer)
     if ride ~= shown then return end
     if PlanOf(answer) ~= PlanOf(shown) then
@@ -309,7 +311,8 @@ function Detail.Open(id, mode)
     VorlixSystem.CloseLightLoading()
     ride, hasNews = answer, false
     local page = Page()
-    page.btn_Back:SetListener(function() Close(page, hasNews and Home.Show) end)
+    if page ~= bound then page:InitBtnBack(function() Close(page, hasNews and Home.Show) end) end
+    bound = page
     page.btn_Join:SetListener(Join)
     page.btn_Start:SetListener(Start)
     page.btn_More:SetListener(ShowMore)

@@ -11,7 +11,7 @@ local function WhereOf(ride)
 end
 
 local function Fill(card, ride)
-  card:SetCover(GroupRideTools.GetCover(ride.gr_cover_id or ""))
+  card:SetCover(GroupRideTools.GetGroupRideCover(ride.gr_cover_id or ""))
   card:SetTitle(ride.gr_title)
   card:SetRoute(WhereOf(ride))
   card:SetDate(Utility.VorlixFormat(ride.gr_start_time, true, true))

@@ -3,57 +3,106 @@ Plan = {}
 
 local UsualCover <const> = "cover01"
 
-local draft  -- what's chosen; texts, laps and switches are in the form
+local draft  -- what's chosen; the name, the times and the switches are on the page
 local workouts, nextPage  -- that the service has told of, nil until it was asked; and where it goes on
 
-local function Form() return GroupRideTools.GetPlan().Form end
+local function Page() return GroupRideTools.GetPlan() end
 
 local function IsChallenge() return draft.kind == Kind.Challenge end
 
-local function CountLoops() return LoopsOf(math.max(Form():GetLaps(), 1), draft.to) end
+local function CountLoops() return LoopsOf(math.max(draft.laps, 1), draft.to) end
 
--- ---- What the form shows
+local function IsLoop() return (RouteOf(draft.route) or {}).IsLoop end
+
+-- ---- What the page shows
+
+-- Year, month, day, hour and minute by the rider's own clock.
+local function PartsOf(time)
+  return Utility.VorlixFormat(time, true, true):match("(%d+)/(%d+)/(%d+) (%d+):(%d+)")
+end
+
+local function ShowTimes()
+  local page, times = Page(), draft.times
+  local year, month, day, hour, minute = PartsOf(times.Start)
+  page:SetDateText(year, month, day)
+  page:SetStartTimeText(hour, minute)
+  hour, minute = select(4, PartsOf(times.Join))
+  page:SetEnterTimeText(hour, minute)
+  year, month, day, hour, minute = PartsOf(times.End)
+  page:SetLimitTimeText(year, month, day, hour, minute)
+end
+
+-- For a ride that takes so many seconds.
+local function ReadTimes(seconds)
+  local page = Page()
+  local typed = TypedTimes{StartDate = page:GetStartDate(), EndDate = page:GetEndDate(), Enter = page:GetEnterMin(),
+                           Start = page:GetStartMin(), Limit = page:GetLimitMin()}
+  draft.times = GroupRideTimes.Read(typed, draft.times, seconds)
+  if draft.times.Fault == "" then ShowTimes() end
+end
+
+-- Returns how long it takes.
+local function ShowChallenge()
+  local page, route, isRun = Page(), RouteOf(draft.route), draft.sport == Sport.Running
+  page:OpenRideSettingsUI()
+  page:ShowVorlixSpeed(not isRun)
+  if isRun then page:OpenRunSettingUI() end
+  page:ShowRaceMenu(true)
+  page:SetRaceText(Say(RaceNames[draft.race]))
+  page:SetSportText(Say(isRun and "DATA_HEAD_RUNNING" or "DATA_HEAD_CYCLING"))
+  page:SetRouteText(route and route.Title or "")
+  page:SetVorlixSpeedText(Say(SpeedNames[draft.speed]))
+  page:ShowStartingPoint(route ~= nil)
+  page:ShowStartingPointText(NameOfPlace(route, draft.from))
+  page:ShowEndingPoint(route ~= nil)
+  page:ShowEndingPointText(NameOfFinish(route, draft.from, draft.to))
+  page:ShowBtnLap(IsLoop() == true)
+  local km = GroupRideTools.GetKilometres(draft.route, draft.from, draft.to, CountLoops())
+  page:SetDistanceText(("%.2f"):format(km))
+  return GroupRideTools.EstimateSeconds(draft.route, km, isRun)
+end
+
+local function ShowWorkout()
+  local page, workout = Page(), draft.workout
+  page:CloseRideSettingsUI()
+  page:SetERG_LessionName(workout and TrainingTools.TextOfLesson(workout.workout_title) or "…")
+  page:StartERGMarquee()
+  return workout and workout.workout_duration or 0
+end
 
 local function Show()
-  local form, route = Form(), RouteOf(draft.route)
-  local isRun = draft.sport == Sport.Running
-  local texts = {
-    Mode = Say(KindNames[draft.kind]),
-    Privacy = Say(draft.access == Access.Private and "RIDE_HEAD_PRIVATE" or "RIDE_HEAD_PUBLIC"),
-    Intensity = UI_GroupRide.GetIntensityText(draft.intensity)
-  }
-  if IsChallenge() then
-    local km = GroupRideTools.GetKilometres(draft.route, draft.from, draft.to, CountLoops())
-    texts.Sport = Say(isRun and "DATA_HEAD_RUNNING" or "DATA_HEAD_CYCLING")
-    texts.Race = Say(RaceNames[draft.race])
-    texts.Route = route and route.Title or ""
-    texts.From, texts.To = NameOfPlace(route, draft.from), NameOfFinish(route, draft.from, draft.to)
-    texts.Distance = ("%.2f"):format(km)
-    texts.Seconds = GroupRideTools.EstimateSeconds(draft.route, km, isRun)
-    texts.Speed = isRun and "" or Say(SpeedNames[draft.speed])
-  elseif draft.workout then
-    texts.Lesson = TrainingTools.TextOfLesson(draft.workout.workout_title)
-    texts.Seconds = draft.workout.workout_duration
-  else
-    texts.Lesson = "…"
-  end
-  form:Show(GroupRideTexts(texts))
-  form:SetCover(draft.cover)
-  form:OpenRideSettingsUI(IsChallenge() and not isRun)
-  draft.times = C_CheckTimeAndDate.Read(form:GetTimes(), draft.times, texts.Seconds or 0)
-  if draft.times.Fault == "" then form:SetTimes(draft.times) end
+  local page = Page()
+  page:SetModeText(Say(KindNames[draft.kind]))
+  page:SetCoverTexture(GroupRideTools.GetGroupRideCover(draft.cover))
+  page:SetTypeText(Say(draft.access == Access.Private and "RIDE_HEAD_PRIVATE" or "RIDE_HEAD_PUBLIC"))
+  page:SetBtnIntensityText(UI_GroupRide.GetIntensityText(draft.intensity))
+  page:ShowEvent(IsChallenge())
+  page:ShowBtn_Route(IsChallenge())
+  page:ShowBtn_ERG(not IsChallenge())
+  local seconds = IsChallenge() and ShowChallenge() or ShowWorkout()
+  page:Set_ESTIMATED_TIME_Text(seconds)
+  ReadTimes(seconds)
 end
 
 local function ShowPreview()
-  if IsChallenge() then return Form().Preview:ShowRoute(draft.route, 0) end
+  local page = Page()
+  page:ShowERGLesson(not IsChallenge())
+  page:ShowMap(IsChallenge())
+  if IsChallenge() then return page:PreviewRoute(draft.route, 0) end
+  page:CleanSgIcon()
   local lesson = draft.workout and GroupRideTools.FindLesson(draft.workout)
-  if lesson then Form().Preview:ShowLesson(lesson) end
+  if lesson then page:SetChart(lesson) end
+end
+
+-- What was no number isn't kept for another route.
+local function ResetLaps()
+  draft.laps = math.max(draft.laps, 1)
+  Page():ResetRouteLap(draft.laps)
 end
 
 local function SetRoute(id)
-  local route = RouteOf(id)
   draft.route, draft.from, draft.to = id, 0, -1
-  Form():SetLaps(route and route.IsLoop and IsChallenge() and math.max(Form():GetLaps(), 1) or 0)
+  ResetLaps()
   Show()
   ShowPreview()
 end
@@ -62,13 +111,20 @@ end
 
 local function PickRoute()
   local list = GroupRideTools.GetRouteList()
+  list:InitBtnBG(function() list:Close() end)
   for _, route in ipairs(GroupRideTools.GetRoutes()) do
-    local item = list:CreateItem()
-    item:Show(route.Title, route.Subtitle, route.Km, route.Climb, route.Grade, route.ID == draft.route)
-    item.btn_Item:SetListener(function()
+    local item, isChosen = list:CreateItem(), route.ID == draft.route
+    item:SetRouteName(route.Title)
+    item:SetRouteDesc(route.Subtitle)
+    item:SetDis(("%.1f km"):format(route.Km))
+    item:SetEle(("%.0f m"):format(route.Climb))
+    item:SetGrade(("%.1f %%"):format(route.Grade))
+    item:SetSelected(isChosen)
+    if isChosen then item:SetTextColor(Utility.GetHighLightColor()) end
+    item:SetItemClick(function()
       local id = route.ID  -- the list goes with what it holds
       list:Close()
-      Form().Preview:Leave(function() SetRoute(id) end)
+      Page():LeavePreview(function() SetRoute(id) end)
     end)
   end
 end
@@ -98,9 +154,15 @@ local function AddWorkout(list, workout)
   if not lesson then return end
   local item = list:CreateItem()
   local isChosen = draft.workout ~= nil and draft.workout.workout_id == workout.workout_id
-  item:Show(TrainingTools.TextOfLesson(workout.workout_title), TrainingTools.TextOfLesson(lesson.Description), lesson,
-            TrainingTools.GetFTP(), isChosen)
-  item.btn_Item:SetListener(function()
+  item:SetERGName(TrainingTools.TextOfLesson(workout.workout_title))
+  item:SetERGDesc(Utility.ForceToOneLine(TrainingTools.TextOfLesson(lesson.Description)))
+  item:SetDuration(Utility.VorlixTotalTimeFormat(lesson.Duration))
+  item:SetStress(tostring(lesson:GetStress(TrainingTools.GetFTP())))
+  item:InitLessonTexture()
+  item:SetDataToChart(lesson)
+  item:SetSelected(isChosen)
+  item:SetTextColor(isChosen)
+  item:SetItemClick(function()
     draft.workout = workout
     list:Close()
     Show()
@@ -111,6 +173,7 @@ end
 local function PickWorkout()
   local function Open()
     local list = GroupRideTools.GetLessonList()
+    list:InitBtnBG(function() list:Close() end)
     local function Add(some)
       for _, workout in ipairs(some) do AddWorkout(list, workout) end
     end
@@ -177,7 +240,7 @@ local function PickRace()
   local Order <const> = {"ITT", "RR"}
   Pick({Say("GROUPRIDE_RACE_ITT"), Say("GROUPRIDE_RACE_RR")}, draft.race == "RR" and 2 or 1, function(choice)
     draft.race = Order[choice]
-    Form().StayTogether:SetOn(draft.race ~= "RR")  -- a race waits for nobody, unless it's wished
+    Page():SetTaggle(draft.race ~= "RR")  -- a race waits for nobody, unless it's wished
     VorlixSystem.ShowToast("GROUPRIDE_INFO_" .. draft.race, 3)
     Show()
   end)
@@ -185,28 +248,45 @@ end
 
 -- ---- What was typed
 
--- The first field in which something is wrong, and what.
-local function FindFault()
-  local form, title = Form(), Form():GetTitle()
-  if title == "" then return "Title", "GROUPRIDE_ERR_TITLE" end
-  if title:find("[<>]") then return "Title", "ERROR_MSG_ID_SP_CHAR" end
-  local isLoop = IsChallenge() and (RouteOf(draft.route) or {}).IsLoop
-  if isLoop and form:GetLaps() == 0 then return "Lap", "GROUPRIDE_ERR_LAPS" end
-  if draft.times.Fault ~= "" then return draft.times.Field, draft.times.Fault end
-end
+local function NameOf(page) return page:GetTitle():match("^%s*(.-)%s*$") end
 
+-- Beside each field that may be wrong stands why.
+local SayFault <const> = {
+  Date = "SetStartDateInputErrorMsg", EnterTime = "SetEnterTimeInputErrorMsg", StartTime = "SetStartTimeInputErrorMsg",
+  EndDate = "SetEndingDateInputErrorMsg", LimitTime = "SetEndTimeInputErrorMsg"
+}
+
+-- Says the first thing that's wrong.
 function Plan.Check()
   Show()
-  local field, fault = FindFault()
-  Form():ShowError(field or "", fault and Say(fault) or "")
-  return not fault
+  local page, times = Page(), draft.times
+  local title = NameOf(page)
+  page:ClearAllErrorMsg()
+  if title == "" then
+    page:SetTitleFail(Say("GROUPRIDE_ERR_TITLE"))
+  elseif title:find("[<>]") then
+    page:SetTitleFail()
+  elseif IsChallenge() and IsLoop() and draft.laps == 0 then
+    page:ShowRouteLapError(Say("GROUPRIDE_ERR_LAPS"))
+  elseif times.Fault ~= "" then
+    page[SayFault[times.Field]](page, Say(times.Fault))
+  else
+    return true
+  end
+  return false
+end
+
+local function ReadLaps(text)
+  local Most <const> = 99
+  local laps = math.tointeger(tonumber(text)) or 0
+  draft.laps = laps <= Most and laps or 0
+  Plan.Check()
 end
 
 -- ---- Friends
 
 local function ShowFriends()
-  local page, count = GroupRideTools.GetPlan(), 0
-  page:ClearFriends()
+  local page, count = Page(), 0
   for _ in pairs(draft.guests) do count = count + 1 end
   page:SetJoined(count)
   for _, friend in ipairs(MemberInfo.Friends()) do
@@ -233,9 +313,9 @@ end
 -- ---- Saving
 
 local function MakeRequest()
-  local form, times = Form(), draft.times
+  local page, times = Page(), draft.times
   local request = {
-    gr_id = draft.id, gr_title = form:GetTitle(), gr_access = draft.access, gr_mode = draft.kind,
+    gr_id = draft.id, gr_title = NameOf(page), gr_access = draft.access, gr_mode = draft.kind,
     gr_sport = IsChallenge() and draft.sport or Sport.Cycling,
     gr_cover_id = draft.cover, gr_intensity = draft.intensity, gr_join_time = times.Join, gr_start_time = times.Start,
     gr_end_time = times.End, gr_founder = MemberInfo.ID(), gr_members = {}, gr_mark = draft.mark
@@ -248,14 +328,16 @@ local function MakeRequest()
   local isRun = draft.sport == Sport.Running
   request.gr_route_target = {
     gr_route_id = draft.route, competition_type = draft.race, speed_input = draft.speed, gr_start_segment = draft.from,
-    gr_end_segment = draft.to, gr_loop_count = CountLoops(), wind_draft = not isRun and form.DraftSet:IsOn(),
-    trainer_control = not isRun and form.SmartTrainerOnly:IsOn(), gr_gather = not isRun and form.StayTogether:IsOn()
+    gr_end_segment = draft.to, gr_loop_count = CountLoops(), wind_draft = not isRun and page:GetDraft(),
+    trainer_control = not isRun and page:GetControl(), gr_gather = not isRun and page:GetTaggle()
   }
   return ChallengeGroupRideRequest(request)
 end
 
 local function Send()
-  local page = GroupRideTools.GetPlan()
+  local page, times = Page(), draft.times
+  C_CheckTimeAndDate.InitGroupRide(times.Join, times.Start, times.End)
+  if not C_CheckTimeAndDate.IsGroupRideReasonable() then return Plan.Check() end  -- it took too long to decide
   VorlixSystem.OpenLightLoading("")
   local isNew = draft.id == 0
   local kind = IsChallenge() and "ChallengeGroupRide" or "WorkoutGroupRide"
@@ -275,34 +357,44 @@ local function Send()
 end
 
 local function Save()
-  if not Plan.Check() then return Form():BringErrorIntoView() end
+  if not Plan.Check() then return Page():BringErrorIntoView() end
   if not IsChallenge() and not draft.workout then return PickWorkout() end
-  Form().Preview:Leave(Send)
+  Page():LeavePreview(Send)
 end
 
 -- ---- The page
 
-local function Bind()
-  local page, form = GroupRideTools.GetPlan(), Form()
-  page.btn_Back:SetListener(function()
-    form.Preview:Leave(function()
+-- Once for each page: it keeps what it's told.
+local function Bind(page)
+  page:InitBtnBack(function()
+    page:LeavePreview(function()
       page:Close()
       if draft.id ~= 0 then Detail.Open(draft.id, draft.kind) end  -- from where it was changed
     end)
   end)
-  page.btn_OK:SetListener(Save)
-  page:SetButtonText(draft.id == 0 and "BTN_LABEL_CREATE" or "BTN_LABEL_SAVE")
-  form.btn_Mode:SetListener(function() Plan.PickKind() end)
-  form.btn_Sport:SetListener(PickSport)
-  form.btn_Race:SetListener(PickRace)
-  form.btn_Route:SetListener(PickRoute)
-  form.btn_ERG:SetListener(PickWorkout)
-  form.btn_Intensity:SetListener(PickIntensity)
-  form.btn_From:SetListener(function() PickPlace(true) end)
-  form.btn_To:SetListener(function() PickPlace(false) end)
-  form.btn_Speed:SetListener(PickSpeed)
-  form.btn_Privacy:SetListener(PickAccess)
-  form.InputChangeEven = LogicGroupRide.CheckSettingUIInputeValue
+  page:InitBtnOK(Save)
+  page:InitBtnMode(function() Plan.PickKind() end)
+  page:InitSport(PickSport)
+  page:InitRace(PickRace)
+  page:InitBtnRoute(PickRoute)
+  page:InitBtnERGLesson(PickWorkout)
+  page:InitBtnIntensity(PickIntensity)
+  page:InitStartingPoint(function() PickPlace(true) end)
+  page:InitEndingPoint(function() PickPlace(false) end)
+  page:InitVorlixSpeed(PickSpeed)
+  page:InitType(PickAccess)
+  page:InitBtnLap(ReadLaps)
+  page:InitFieldsLeft(LogicGroupRide.CheckSettingUIInputeValue)
+end
+
+-- What stays while somebody chooses.
+local function SayWhatItIs(page)
+  page:SetBtnOKText(Say(draft.id == 0 and "BTN_LABEL_CREATE" or "BTN_LABEL_SAVE"))
+  page:SetIntensityInfoTitle(Say("DATA_HEAD_WKG_INTENSITY"))
+  page:GetText_DATA_DESC_STAY_TGT():SetText(Say("DATA_DESC_STAY_TGT"))
+  page:GetText_DATA_DESC_DRAFTING():SetText(Say("DATA_DESC_DRAFTING"))
+  page:GetText_DATA_DESC_VORLIX_SPEED():SetText(Say("DATA_DESC_VORLIX_SPEED"))
+  page:GetText_DATA_HEAD_SMARTTRAINER_ONLY():SetText(Say("DATA_DESC_SMARTTRAINER_ONLY"))
 end
 
 -- Kind and picture can be chosen again; everything else stays.
@@ -324,18 +416,17 @@ function Plan.Open()
   local isNew = not draft.isOpen
   draft.isOpen = true
   if isNew then
-    local form = Form()
-    Bind()
-    form:SetTitle(draft.title)
-    form:SetTimes(draft.times)
-    form:SetLaps(draft.laps)
-    form.StayTogether:SetOn(draft.together)
-    form.DraftSet:SetOn(draft.drafting)
-    form.SmartTrainerOnly:SetOn(draft.control)
+    local page = Page()
+    Bind(page)
+    SayWhatItIs(page)
+    page:SetTitle(draft.title)
+    page:SetTaggle(draft.together)
+    page:SetDraft(draft.drafting)
+    page:SetControl(draft.control)
+    ShowTimes()
     ShowFriends()
   end
-  local route = RouteOf(draft.route)
-  Form():SetLaps(IsChallenge() and route and route.IsLoop and math.max(Form():GetLaps(), 1) or 0)
+  ResetLaps()
   Show()
   ShowPreview()
   if not IsChallenge() and not draft.workout then
@@ -355,7 +446,7 @@ local function MakeDraft()
     sport = GroupRideTools.IsRunner() and Sport.Running or Sport.Cycling, race = "ITT", intensity = 1,
     route = routes[1] and routes[1].ID or "", from = 0, to = -1, laps = 1, speed = 0, together = true,
     drafting = true, control = false, guests = {}, invited = {}, joined = {},
-    times = C_CheckTimeAndDate.Suggest()
+    times = GroupRideTimes.Suggest()
   }
 end
 

@@ -123,6 +123,11 @@ int64_t Utility::UtcNowToUnixTimeSeconds() { return ToUnixTimeSeconds(Clock::Utc
 
 bool Utility::DeleteDirectory(const std::string& folder) { return Delete(folder); }
 
+void Utility::RoadData::Describe(Description<RoadData>& type) { type.Offers<&RoadData::Ele, &RoadData::Distance>(); }
+void Utility::RoadDatas::Describe(Description<RoadDatas>& type) {
+  using T = RoadDatas;
+  type.Offers<&T::Datas, &T::MinEle, &T::EleRange, &T::MinDis, &T::DisRange, &T::StartEle, &T::EndEle>();
+}
 void Utility::Describe(Description<Utility>& type) {
   type.Offers<&Utility::ForceToOneLine, &Utility::VorlixFormat, &Utility::VorlixNoDateFormat,
               &Utility::VorlixTotalTimeFormat, &Utility::VorlixDistanceFormat, &Utility::VorlixElavationGainFormat,
@@ -131,6 +136,6 @@ void Utility::Describe(Description<Utility>& type) {
               &Utility::GetGradeIdx, &Utility::GetGradeColor, &Utility::GetHighLightColor, &Utility::GetDefaultColor,
               &Utility::Invoke, &Utility::InvokeEndOfFrame>();
 }
-static const Registered<Utility> registered;
+static const Registered<Utility, Utility::RoadDatas> registered;
 
 }  // namespace vorlix

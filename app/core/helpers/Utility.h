@@ -49,12 +49,14 @@ class Utility {
   /// The profile of a stretch of road: heights and distances in metres, by rising distance.
   struct RoadData {
     float Ele = 0, Distance = 0;
+    static void Describe(Description<RoadData>& type);
   };
   struct RoadDatas {
     std::vector<RoadData> Datas;
     float MinEle = 0, EleRange = 0;  // what a picture of it shows from bottom to top
     float MinDis = 0, DisRange = 0;
     float StartEle = 0, EndEle = 0;
+    static void Describe(Description<RoadDatas>& type);
   };
   static RoadDatas GenGradeLineData(std::vector<RoadData> points);
   /// From one point of the road to another, both included.

@@ -1,35 +1,30 @@
-// When a group ride takes place: from what somebody has typed, by his own clock, to moments that are the same for
-// everybody.
+// Whether a day or the times of a group ride can be, by the clock of the service.
 #pragma once
 #include "engine/base/values/DateTime.h"
 #include "engine/reflect/Description.h"
 
 namespace vorlix {
 
-/// As it stands in the fields. Times are minutes of the day, -1 for what's none.
-struct TypedTimes {
-  std::string Year, Month, Day, EndYear, EndMonth, EndDay;
-  int Enter = -1, Start = -1, Limit = -1;
-  static void Describe(Description<TypedTimes>& type);
-};
-
-/// In UTC.
-struct GroupRideTimes {
-  DateTime Join, Start, End;
-  bool IsJoinTyped = false, IsEndTyped = false;  // else they follow the start
-  // The text that says what's wrong, and below which block it belongs. Both are empty when all is well.
-  std::string Fault, Field;
-  int Minutes = 0;  // from start to end, as it was suggested last
-  static void Describe(Description<GroupRideTimes>& type);
-};
-
+/// What's to be checked stays here from one call to the next.
 struct C_CheckTimeAndDate {
-  /// Soon, and on one day.
-  static GroupRideTimes Suggest();
-  /// Meeting and end go along with the start until somebody sets them, and a longer ride has a later end: `seconds` is
-  /// what it takes. Where something is wrong the times stay as before.
-  static GroupRideTimes Read(const TypedTimes& typed, const GroupRideTimes& before, int seconds = 0);
+  // ---- The times of a ride
+  static inline DateTime JoinTime, StartTime, EndTime;
+  static void InitGroupRide(DateTime join, DateTime start, DateTime end);
+  /// They're all still to come, one after the other.
+  static bool IsGroupRideReasonable();
+  /// Also for a time that isn't set.
   static bool IsNowOverSomeTime(DateTime time);
+  /// For a whole day.
+  static bool IsYesterdayOverSomeTime(DateTime time);
+
+  // ---- A day as it was typed
+  static inline std::string Input_Year_Text, Input_Month_Text, Input_Day_Text;
+  static void SetDate(const std::string& year, const std::string& month, const std::string& day);
+  /// "2026-06-03".
+  static std::string GetDateStr();
+  static bool IsDateNull();
+  static bool IsDateReasonable() { return true; }
+
   static void Describe(Description<C_CheckTimeAndDate>& type);
 };
 

@@ -1,124 +1,29 @@
 #include "app/social/grouprides/C_CheckTimeAndDate.h"
 
 #include <gtest/gtest.h>
-#include <unicode/timezone.h>
 
 #include "engine/base/Clock.h"
 
 namespace vorlix {
 namespace {
 
-struct GroupRideTimesTest : testing::Test {
-  ~GroupRideTimesTest() override {
-    icu::TimeZone::adoptDefault(icu::TimeZone::detectHostTimeZone());
-    Clock::Reset();
-  }
-  void Begin(const char* zone, const char* utc) {
-    icu::TimeZone::adoptDefault(icu::TimeZone::createTimeZone(zone));
-    Clock::Drive(*ParseDate(utc));
-  }
-};
-
-int MinutesOf(DateTime time) { return time.Split().hour * 60 + time.Split().minute; }
-TypedTimes Typed(const std::string& month, const std::string& day, int enter, int start, int limit) {
-  return {"2026", month, day, "2026", month, day, enter, start, limit};
-}
-
-TEST_F(GroupRideTimesTest, FieldsMeanTheRidersOwnClock) {
-  Begin("Europe/Berlin", "2026-03-01 10:00:00");
-  const GroupRideTimes before = C_CheckTimeAndDate::Suggest();
-  struct Case {
-    TypedTimes typed;
-    const char *fault, *field;
-  } cases[] = {
-      {Typed("3", "28", 14 * 60, 14 * 60 + 30, 16 * 60), "", ""},
-      {Typed("3", "29", 60, 2 * 60 + 30, 16 * 60), "GROUPRIDE_ERR_TIME", "StartTime"},  // summer time leaves it out
-      {Typed("2", "30", 14 * 60, 14 * 60 + 30, 16 * 60), "GROUPRIDE_ERR_DAY", "Date"},
-      {Typed("3", "28", 14 * 60, 25 * 60, 16 * 60), "GROUPRIDE_ERR_TIME", "StartTime"},
-      {Typed("3", "28", 15 * 60, 14 * 60 + 30, 16 * 60), "GROUPRIDE_ERR_MEET", "EnterTime"},
-      {Typed("3", "28", 14 * 60, 14 * 60 + 30, 14 * 60), "GROUPRIDE_ERR_END", "LimitTime"},
-      {Typed("2", "20", 14 * 60, 14 * 60 + 30, 16 * 60), "GROUPRIDE_ERR_OVER", "Date"},
+TEST(CheckTimeAndDate, ARideIsStillToComeAndInOrder) {
+  Clock::Drive(*ParseDate("2026-05-01 10:00:00"));
+  const DateTime now = *ParseDate("2026-05-01 10:00:00");
+  auto isReasonable = [&](int join, int start, int end) {
+    C_CheckTimeAndDate::InitGroupRide(now.AddSeconds(join), now.AddSeconds(start), now.AddSeconds(end));
+    return C_CheckTimeAndDate::IsGroupRideReasonable();
   };
-  for (auto& c : cases) {
-    const GroupRideTimes times = C_CheckTimeAndDate::Read(c.typed, before);
-    EXPECT_EQ(times.Fault, c.fault) << c.typed.Month << "/" << c.typed.Day << " " << c.typed.Start;
-    EXPECT_EQ(times.Field, c.field) << c.typed.Month << "/" << c.typed.Day << " " << c.typed.Start;
-  }
-  // Winter time before that night, summer time after it.
-  EXPECT_EQ(C_CheckTimeAndDate::Read(cases[0].typed, before).Start, *ParseDate("2026-03-28 13:30:00"));
-  EXPECT_EQ(C_CheckTimeAndDate::Read(Typed("3", "29", 14 * 60, 14 * 60 + 30, 16 * 60), before).Start,
-            *ParseDate("2026-03-29 12:30:00"));
-}
+  EXPECT_TRUE(isReasonable(60, 120, 180));
+  EXPECT_FALSE(isReasonable(0, 120, 180));
+  EXPECT_FALSE(isReasonable(120, 120, 180));
+  EXPECT_FALSE(isReasonable(60, 120, 120));
+  C_CheckTimeAndDate::InitGroupRide(now.AddSeconds(60), now.AddSeconds(120), {});
+  EXPECT_FALSE(C_CheckTimeAndDate::IsGroupRideReasonable());
+  Clock::Reset();
 
-TEST_F(GroupRideTimesTest, MeetingAndEndFollowTheStart) {
-  Begin("UTC", "2026-05-01 10:00:00");
-  const GroupRideTimes before = C_CheckTimeAndDate::Suggest();
-  const GroupRideTimes times = C_CheckTimeAndDate::Read(
-      Typed("5", "1", MinutesOf(before.Join), MinutesOf(before.Start) + 120, MinutesOf(before.End)), before);
-  EXPECT_EQ(times.Fault, "");
-  EXPECT_EQ(times.Join, before.Join.AddSeconds(7200));
-  EXPECT_EQ(times.End, before.End.AddSeconds(7200));
-
-  // What somebody has set stays, and moves by whole days at most.
-  auto typed = Typed("5", "1", 13 * 60, 14 * 60, 16 * 60);
-  const GroupRideTimes set = C_CheckTimeAndDate::Read(typed, times);
-  typed.Day = "3", typed.Start = 13 * 60 + 30;
-  const GroupRideTimes later = C_CheckTimeAndDate::Read(typed, set);
-  EXPECT_EQ(later.Fault, "");
-  EXPECT_EQ(later.Join, *ParseDate("2026-05-03 13:00:00"));
-  EXPECT_EQ(later.End, *ParseDate("2026-05-03 16:00:00"));
-
-  const GroupRideTimes midnight = C_CheckTimeAndDate::Read(Typed("5", "2", 23 * 60 + 50, 0, 2 * 60), before);
-  EXPECT_EQ(midnight.Fault, "");
-  EXPECT_EQ(midnight.Join, *ParseDate("2026-05-01 23:50:00")) << "they meet on the evening before";
-  EXPECT_EQ(C_CheckTimeAndDate::Read(Typed("5", "2", 23 * 60 + 50, 0, 2 * 60), midnight).Join, midnight.Join);
-
-  const GroupRideTimes soon =
-      C_CheckTimeAndDate::Read(Typed("5", "1", MinutesOf(before.Join), 10 * 60 + 5, MinutesOf(before.End)), before);
-  EXPECT_EQ(soon.Fault, "");
-  EXPECT_EQ(soon.Join, *ParseDate("2026-05-01 10:01:00")) << "who sets off soon meets at once";
-}
-
-TEST_F(GroupRideTimesTest, ALongerRideEndsLaterAndNoneBeforeItCanBeOver) {
-  constexpr int Hour = 3600;
-  Begin("UTC", "2026-05-01 10:00:00");
-  const GroupRideTimes before = C_CheckTimeAndDate::Suggest();  // at 11:00
-  TypedTimes typed = Typed("5", "1", MinutesOf(before.Join), MinutesOf(before.Start), MinutesOf(before.End));
-  const GroupRideTimes longer = C_CheckTimeAndDate::Read(typed, before, 4 * Hour);
-  EXPECT_EQ(longer.End, *ParseDate("2026-05-01 17:00:00"));
-  typed.Limit = 14 * 60;
-  EXPECT_EQ(C_CheckTimeAndDate::Read(typed, longer, 4 * Hour).Fault, "GROUPRIDE_ERR_SHORT");
-  typed.Limit = 15 * 60 + 30;
-  const GroupRideTimes set = C_CheckTimeAndDate::Read(typed, longer, 4 * Hour);
-  EXPECT_EQ(C_CheckTimeAndDate::Read(typed, set, Hour).End, *ParseDate("2026-05-01 15:30:00"));
-}
-
-TEST_F(GroupRideTimesTest, ADayIsTypedNumberByNumber) {
-  Begin("UTC", "2026-05-20 10:00:00");
-  const GroupRideTimes before{*ParseDate("2026-05-20 18:45:00"), *ParseDate("2026-05-20 19:00:00"),
-                              *ParseDate("2026-05-20 20:30:00")};
-  TypedTimes typed = Typed("5", "20", 18 * 60 + 45, 19 * 60, 20 * 60 + 30);
-  typed.Day = "3";  // of May, for now
-  const GroupRideTimes halfway = C_CheckTimeAndDate::Read(typed, before);
-  EXPECT_EQ(halfway.Field, "Date");
-  typed.Month = "6";
-  const GroupRideTimes times = C_CheckTimeAndDate::Read(typed, halfway);
-  EXPECT_EQ(times.Fault, "");
-  EXPECT_EQ(times.Join, *ParseDate("2026-06-03 18:45:00"));
-  EXPECT_EQ(times.End, *ParseDate("2026-06-03 20:30:00"));
-}
-
-TEST_F(GroupRideTimesTest, WhatIsSuggestedCanBeSavedAtAnyHour) {
-  for (const char* now : {"2026-05-01 09:59:30", "2026-05-01 22:50:00", "2026-05-01 23:20:00", "2026-12-31 23:59:00"}) {
-    Begin("UTC", now);
-    const GroupRideTimes times = C_CheckTimeAndDate::Suggest();
-    const auto start = times.Start.Split(), end = times.End.Split();
-    const TypedTimes shown{std::to_string(start.year), std::to_string(start.month), std::to_string(start.day),
-                           std::to_string(end.year),   std::to_string(end.month),   std::to_string(end.day),
-                           MinutesOf(times.Join),      MinutesOf(times.Start),      MinutesOf(times.End)};
-    EXPECT_EQ(C_CheckTimeAndDate::Read(shown, times).Fault, "") << now;
-    EXPECT_EQ(times.Join.Split().day, start.day) << now;
-  }
+  C_CheckTimeAndDate::SetDate("2026", "11", "5");
+  EXPECT_EQ(C_CheckTimeAndDate::GetDateStr(), "2026-11-05");
 }
 
 }  // namespace

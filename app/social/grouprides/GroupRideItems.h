@@ -1,6 +1,7 @@
 // The card of a group ride, and the row of somebody who rides along or could. Both are told everything: the library
 // "LogicGroupRide" decides what they say.
 #pragma once
+#include "app/core/helpers/Utility.h"
 #include "app/ui/texts/ScaledText.h"
 #include "app/ui/texts/SlidingName.h"
 #include "engine/ui/Controls.h"
@@ -13,8 +14,11 @@ namespace vorlix {
 class Item_GroupRide : public Component {
  public:
   void SetCover(TexturePtr picture) { m_cover->SetTexture(std::move(picture)); }
-  void SetTitle(const std::string& title) { m_title.SetText(title), m_soon.Stop(), m_soon = SlideSoon(); }
-  /// A long title slides by.
+  /// A long one begins to slide after a second.
+  void SetTitle(const std::string& title) {
+    m_title.SetText(title);
+    Utility::Invoke(*this, {this, &Item_GroupRide::SetTitleMarquee}, 1);
+  }
   void SetTitleMarquee() { m_title.Slide(); }
   void SetRoute(const std::string& route) { m_route->SetText(route); }
   void SetDate(const std::string& date) { m_date->SetText(date); }
@@ -35,11 +39,6 @@ class Item_GroupRide : public Component {
   static void Describe(Description<Item_GroupRide>& type);
 
  private:
-  Step SlideSoon() {
-    co_await Seconds(1);
-    SetTitleMarquee();
-  }
-  Step m_soon;
   Child<Button> m_button{this, ""};
   Child<Image> m_image{this, ""};
   Child<Mask2D> m_mask{this, "Mask"};

@@ -13,6 +13,7 @@
 #include "app/social/grouprides/PickLists.h"
 #include "app/social/grouprides/UI_GroupRideDetail.h"
 #include "app/social/grouprides/UI_GroupRideHome.h"
+#include "app/social/grouprides/UI_GroupRideSetting.h"
 #include "app/training/plans/PlanCarousel.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/dialogs/UI_Popup.h"
@@ -125,8 +126,6 @@ struct GroupRideTools {
     return PlanLessons().Find(workout);
   }
 
-  static Sprite GetCover(const std::string& id) { return GetGroupRideCover(id); }
-
   /// "Today", "Tomorrow", "In 3 days" by the rider's own calendar.
   static std::string GetDaysText(DateTime start) {
     auto dayOf = [](DateTime local) { return local.ticks / (86400 * DateTime::TicksPerSecond); };
@@ -191,7 +190,7 @@ struct GroupRideTools {
     using T = GroupRideTools;
     type.Offers<&T::GetHome, &T::GetMode, &T::GetPlan, &T::GetDetail, &T::GetRouteList, &T::GetLessonList,
                 &T::GetRoutes, &T::GetKilometres, &T::GetClimbing, &T::ShowRoute, &T::EstimateSeconds, &T::FindLesson,
-                &T::GetCover, &T::GetDaysText, &T::IsRunner, &T::AskForSport, &T::GetClock, &T::MakeMark,
+                &GetGroupRideCover, &T::GetDaysText, &T::IsRunner, &T::AskForSport, &T::GetClock, &T::MakeMark,
                 &T::BeginChallenge, &T::BeginWorkout, &T::Leave>();
   }
 };

@@ -93,10 +93,11 @@ void UI_GroupRideDetail::SetReady(bool isReady) {
 
 void UI_GroupRideDetail::Describe(Description<UI_GroupRideDetail>& type) {
   using T = UI_GroupRideDetail;
-  type.Offers<&T::btn_Back, &T::btn_Join, &T::btn_Start, &T::btn_More, &T::Preview, &T::DisplayMode, &T::OnMoment,
+  type.Base<GroupRidePage>();
+  type.Offers<&T::btn_Join, &T::btn_Start, &T::btn_More, &T::DisplayMode, &T::OnMoment, &T::ShowERGLessonImage,
               &T::SetTitle, &T::SetCreater, &T::SetCover, &T::SetDate, &T::SetFact, &T::SetFactInfo, &T::ShowIntervals,
               &T::ClearAllMemberItems, &T::CreateMemberItem, &T::SetRideCount, &T::WatchRide, &T::OpenJoineTag,
-              &T::SetReady, &T::SetStartText, &T::Close>();
+              &T::SetReady, &T::SetStartText>();
 }
 static const Registered<UI_GroupRideDetail> registered;
 

@@ -1,17 +1,18 @@
 // All about one group ride: when it goes, where, and who comes.
 #pragma once
-#include "app/social/grouprides/UI_GroupRideSetting.h"
+#include "app/social/grouprides/GroupRideItems.h"
+#include "app/social/grouprides/GroupRidePage.h"
 #include "app/training/editor/NumInfoSetting.h"
 #include "app/ui/UI_DisplayMode.h"
+#include "app/ui/lists/RowList.h"
 #include "sport/service/Riders.h"
 
 namespace vorlix {
 
-class UI_GroupRideDetail : public Component {
+class UI_GroupRideDetail : public GroupRidePage {
  public:
-  Child<Button> btn_Back{this, "Btn_Back"}, btn_Join{this, "Panel/Btn_Join"}, btn_Start{this, "Panel/Btn_Start"},
+  Child<Button> btn_Join{this, "Panel/Btn_Join"}, btn_Start{this, "Panel/Btn_Start"},
       btn_More{this, "Panel/More/Btn_More"};
-  Child<RoutePreview> Preview{this, "Scroll View/Viewport/Content/Mask"};
   Child<UI_DisplayMode> DisplayMode{this, "Panel/Group"};
   Action<> OnMoment;  // every few seconds: a ride that's waited for can be joined all at once
 
@@ -25,6 +26,11 @@ class UI_GroupRideDetail : public Component {
   /// What the thing means stands behind a press.
   void SetFactInfo(const std::string& name, Action<> action);
 
+  /// In the place of a route's map and profile.
+  void ShowERGLessonImage(bool isShown) {
+    m_ChartTool->SetActive(isShown), m_ImgMapView->SetActive(!isShown);
+    if (isShown) CleanSgIcon();
+  }
   /// Those of a smart training, each with a badge. What's over by now is grey.
   void ShowIntervals(const LessonInfo& lesson, DateTime start);
 
@@ -37,7 +43,6 @@ class UI_GroupRideDetail : public Component {
   /// One that can't be begun yet can be pressed all the same, and says why.
   void SetReady(bool isReady);
   void SetStartText(const std::string& text) { m_start.Set(text); }
-  void Close() { GetObject().Destroy(); }
   void OnCreated() override {
     m_members.Init(*m_memberList);
     m_intervals.Init(*m_intervalList);

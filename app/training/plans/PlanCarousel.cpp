@@ -77,9 +77,7 @@ void UI_Slider_PlanInfo_WorkoutInfoObj::Show(const PlanWorkoutDetail& workout, c
   text_Duration->SetText(Utility::VorlixTotalTimeFormat(workout.Duration));
   Btn_text_Rate->SetActive(!rate.empty());
   text_Rate_value->SetText(rate + "%");
-  m_chart->SetSteps(lesson ? WorkoutDrawing::StepsOf(*lesson, 0) : "");
-  const float highest = lesson ? IntervalInfo::GetMaxPower(lesson->Intervals) : 0;
-  m_chart->SetScale(highest > 0 ? highest : 1, TrainingFtp());
+  m_chart->SetLesson(lesson.value_or(LessonInfo()), TrainingFtp());
 }
 
 void UI_Slider_PlanInfo_WorkoutInfo::Fill(Page& page, int index) {

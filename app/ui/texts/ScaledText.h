@@ -41,7 +41,9 @@ class ScaledText {
 /// Once, for a text that others fill.
 inline void ScaleFont(const Component& owner, std::string_view path) {
   Text& text = *FindChild<Text>(owner.GetObject(), path);
-  text.SetFontSize(float(ScaledFontSize(text.GetFontSize(), TextScale())));
+  const float size = float(ScaledFontSize(text.GetFontSize(), TextScale()));
+  text.SetFontSize(size);
+  if (text.GetBestFit() > 0) text.SetBestFit(size);
 }
 
 }  // namespace vorlix

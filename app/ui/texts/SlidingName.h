@@ -22,8 +22,10 @@ class SlidingName {
     Stop();
     if (m_text->GetPreferredWidth() > m_mask->GetWidth()) m_sliding = Marquee::Run(*m_text, m_mask->GetWidth());
   }
+  /// Wherever it is by now.
+  void Halt() { m_sliding.Stop(); }
   void Stop() {
-    m_sliding.Stop();
+    Halt();
     m_text->GetRectangle().SetX(0);
   }
   Text* operator->() const { return m_text.operator->(); }

@@ -9,15 +9,25 @@ namespace vorlix {
 
 class RouteHill : public Component {
  public:
-  /// The profile says how high the picture reaches. Without a picture the marks aren't there either.
+  /// The whole route. Without a picture the marks aren't there either.
   void Show(TexturePtr hill, const Utility::RoadDatas& profile, const RouteV2& route);
+
+  // Or piece by piece. The profile says how high the picture reaches.
+  void SetHillImage(TexturePtr hill);
+  /// Where riders may start; nothing for a number that the route doesn't have.
+  void SetSectionDataToUI(int entry, const RouteV2& route, const Utility::RoadDatas& profile);
+  /// At the end: on a loop the first one again.
+  void SetFinalSectionDataToUI(int entry, const RouteV2& route, const Utility::RoadDatas& profile);
+  /// At a part of the picture's width and height.
+  void SetItemIcon(const std::string& text, float x, float y);
+  void SetFinalIcon(float y) { AddMark(*obj_FinalIcon, 1, y); }
+  static void CreateDot(Rectangle& mark, float x, float y);
+  /// Neither marks nor a picture.
+  void CleanSgIcon();
   static void Describe(Description<RouteHill>& type);
 
  private:
-  /// On the hill, at a part of its width and height.
-  void SetItemIcon(int number, Vec2 place);
-  void SetFinalIcon(float height) { CreateDot(*obj_FinalIcon, {1, height}); }
-  Object& CreateDot(const Object& mark, Vec2 place);
+  Object& AddMark(const Object& pattern, float x, float y);
 
   Child<RawImage> m_hillImage{this, ""};
   Child<> obj_SegmentIcon{this, "obj_SegmentIcon"}, obj_FinalIcon{this, "obj_FinalIcon"};
