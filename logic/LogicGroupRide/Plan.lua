@@ -12,7 +12,10 @@ local function IsChallenge() return draft.kind == Kind.Challenge end
 
 local function CountLoops() return LoopsOf(math.max(draft.laps, 1), draft.to) end
 
-local function IsLoop() return (RouteOf(draft.route) or {}).IsLoop end
+local function IsLoop()
+  local route = RouteOf(draft.route)
+  return route ~= nil and route.IsLoop
+end
 
 -- ---- What the page shows
 
@@ -56,7 +59,7 @@ local function ShowChallenge()
   page:ShowStartingPointText(NameOfPlace(route, draft.from))
   page:ShowEndingPoint(route ~= nil)
   page:ShowEndingPointText(NameOfFinish(route, draft.from, draft.to))
-  page:ShowBtnLap(IsLoop() == true)
+  page:ShowBtnLap(IsLoop())
   local km = GroupRideTools.GetKilometres(draft.route, draft.from, draft.to, CountLoops())
   page:SetDistanceText(("%.2f"):format(km))
   return GroupRideTools.EstimateSeconds(draft.route, km, isRun)
@@ -337,7 +340,8 @@ end
 local function Send()
   local page, times = Page(), draft.times
   C_CheckTimeAndDate.InitGroupRide(times.Join, times.Start, times.End)
-  if not C_CheckTimeAndDate.IsGroupRideReasonable() then return Plan.Check() end  -- it took too long to decide
+  -- Whoever was asked about a download may have thought about it for long.
+  if not C_CheckTimeAndDate.IsGroupRideReasonable() and not Plan.Check() then return page:BringErrorIntoView() end
   VorlixSystem.OpenLightLoading("")
   local isNew = draft.id == 0
   local kind = IsChallenge() and "ChallengeGroupRide" or "WorkoutGroupRide"
