@@ -5,7 +5,6 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/ThisComputer.h"
 #include "app/core/language/LanguageManager.h"
-#include "app/core/resources/Folders.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/hotupdate/VorlixLogic.h"
@@ -24,7 +23,7 @@
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
-#include "app/training/SyncLesson.h"
+#include "app/training/LessonSystem.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/ui/VorlixColors.h"
 #include "app/ui/dialogs/UI_EventPopup.h"
@@ -180,15 +179,7 @@ void VorlixSystem::SetLoadingOn(bool isOn) {
 }
 
 void VorlixSystem::SyncLesson(Action<> onSuccess, Action<> onFail) {
-  auto end = [this](Action<> then) {
-    return Action<>(this, [this, then] {
-      CloseLightLoading();
-      then();
-    });
-  };
-  Action<const std::string&> show{this, [this](const std::string& message) { OpenLightLoading(message); }};
-  const fs::path folder = Resource->CustomLessonPath(MemberInfo::ID()), olderFolder = DataFolder() / "System/Lesson";
-  StartOn(*this, vorlix::SyncLesson(folder, olderFolder, show, end(onSuccess), end(onFail)));
+  StartOn(*this, LessonSystem::SyncLesson(onSuccess, onFail));
 }
 
 // ---- Pages

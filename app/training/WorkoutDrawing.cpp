@@ -5,22 +5,18 @@
 #include <cmath>
 
 #include "app/core/language/LanguageManager.h"
+#include "app/training/Ftp.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {
 
-void WorkoutDrawing::SetLesson(const LessonInfo& lesson, int ftp) {
-  const float highest = IntervalInfo::GetMaxPower(lesson.Intervals);
-  SetScale(highest > 0 ? highest : 1, ftp);
-  SetSteps(StepsOf(lesson, 0));
-}
-
-std::string WorkoutDrawing::StepsOf(const LessonInfo& lesson, int morePercent) {
+/// So many percent harder than written.
+static std::string StepsOf(const std::vector<IntervalInfo>& intervals, int morePercent) {
   std::vector<std::string> steps;
   // Whole percents would turn a rider's 130 W into 131.
   auto percent = [&](float power) { return Shortest(std::max(0.f, power * 100 + float(morePercent))); };
-  for (auto& one : lesson.Intervals) {
+  for (auto& one : intervals) {
     if (one.Type == IntervalType::FreeRide)
       steps.push_back(fmt::format("{} free", one.TotalDuration()));
     else if (one.IsContinuous)
@@ -30,6 +26,23 @@ std::string WorkoutDrawing::StepsOf(const LessonInfo& lesson, int morePercent) {
                                   percent(one.OffPower)));
   }
   return Join(steps, "|");
+}
+
+void WorkoutDrawing::SetLesson(const LessonInfo& lesson, int ftp) {
+  const float highest = IntervalInfo::GetMaxPower(lesson.Intervals);
+  m_MaxPower = highest > 0 ? highest : 1;
+  m_intervals = lesson.Intervals;
+  ChangeIntensity(ftp, 0, false);
+}
+
+void WorkoutDrawing::SetChart(std::vector<IntervalInfo> intervals, int /*totalDuration*/) {
+  m_intervals = std::move(intervals);
+  ChangeIntensity(TrainingFtp(), 0, false);
+}
+
+void WorkoutDrawing::ChangeIntensity(int ftp, float intensity, bool /*addsPower*/) {
+  m_ftp = ftp;
+  m_steps = StepsOf(m_intervals, RoundToInt(intensity * 100));
 }
 
 /// Of the zones, in percent of the FTP: halfway to the next one's first.
@@ -86,7 +99,7 @@ void WorkoutDrawing::DrawPart(Canvas2D& canvas, const Rect& area, const Part& pa
   const float right = left + width - (isLast ? 0 : std::min(m_gap, width * 0.2f));
   if (part.free) {
     Colour colour = Style::GetColour("free");
-    const float height = m_flat ? area.Height : area.Height * std::min(0.4f / m_top, 1.f);
+    const float height = area.Height * std::min(0.4f / m_MaxPower, 1.f);
     Colour soft = colour;
     soft.a = 0.18f;
     canvas.Fill({left, area.Y, right - left, height}, soft);
@@ -94,18 +107,16 @@ void WorkoutDrawing::DrawPart(Canvas2D& canvas, const Rect& area, const Part& pa
       canvas.Fill({x, area.Y + height - 5, std::min(10.f, right - x), 5}, colour);
     return;
   }
-  auto heightOf = [&](float percent) {
-    return m_flat ? area.Height : std::clamp(percent / 100 / m_top, 0.f, 1.f) * area.Height;
-  };
+  auto heightOf = [&](float percent) { return std::clamp(percent / 100 / m_MaxPower, 0.f, 1.f) * area.Height; };
   auto piece = [&](float x0, float x1, float p0, float p1) {
     if (x1 - x0 < 0.05f) return;
     Colour top = ZoneColour((p0 + p1) / 2), foot = top;
-    if (!m_flat) foot.a = 0.55f;
+    foot.a = 0.55f;
     const Vec2 a{x0, area.Y}, b{x1, area.Y}, c{x1, area.Y + heightOf(p1)}, d{x0, area.Y + heightOf(p0)};
     const Canvas2D::Vertex corners[] = {{a, {0, 0}, foot}, {b, {0, 0}, foot}, {c, {0, 0}, top}, {d, {0, 0}, top}};
     const uint16_t indices[] = {0, 1, 2, 0, 2, 3};
     canvas.Mesh(corners, indices);
-    if (!m_flat && p0 != p1) {
+    if (p0 != p1) {
       const Vec2 slope[] = {d + Vec2(0, -1.5f), c + Vec2(0, -1.5f)};
       canvas.Line(slope, 3, top);
     }
@@ -144,7 +155,7 @@ static void Write(Canvas2D& canvas, const std::string& text, float size, const c
 void WorkoutDrawing::DrawFtp(Canvas2D& canvas, const Rect& area) const {
   Colour colour = Style::GetColour("text");
   colour.a = 0.55f;
-  const float y = area.Y + area.Height / m_top, right = area.X + area.Width;
+  const float y = area.Y + area.Height / m_MaxPower, right = area.X + area.Width;
   for (float x = area.X; x < right; x += 18) canvas.Fill({x, y - 1, std::min(9.f, right - x), 2}, colour);
   Write(canvas, "FTP", 28, "Inter", "muted", {right, y + 6}, TextAlign::Right);
 }
@@ -157,9 +168,9 @@ void WorkoutDrawing::DrawWords(Canvas2D& canvas, const Rect& area, const Group& 
   auto fits = [&](const std::string& text) {
     return TextLayout::PreferredWidth(text, {.Face = Font::Get(Bold), .Size = size}) < width - 6;
   };
-  float y = area.Y + std::min(group.highest / 100 / m_top, 1.f) * area.Height + 10;
+  float y = area.Y + std::min(group.highest / 100 / m_MaxPower, 1.f) * area.Height + 10;
   // Words never stand on the line.
-  const float line = area.Y + area.Height / m_top, height = size * (group.second.empty() ? 1.3f : 2.6f);
+  const float line = area.Y + area.Height / m_MaxPower, height = size * (group.second.empty() ? 1.3f : 2.6f);
   if (y < line + 8 && y + height > line - 2) y = line + 8;
   if (!group.second.empty() && fits(group.second)) {
     Write(canvas, group.second, size, Bold, "text", {middle, y}, TextAlign::Centre);
@@ -195,6 +206,16 @@ void WorkoutDrawing::Draw(Canvas2D& canvas, const Rect& area) {
   DrawMinutes(canvas, area, total);
 }
 
+void WorkoutDrawing::Describe(Description<WorkoutDrawing>& type) {
+  using T = WorkoutDrawing;
+  type.Base<Widget>()
+      .Field("steps", &T::m_steps)
+      .Field("top", &T::m_MaxPower)
+      .Field("ftp", &T::m_ftp)
+      .Field("labels", &T::m_labels)
+      .Field("gap", &T::m_gap)
+      .Offers<&T::m_MaxPower, &T::SetMaxPower, &T::SetChart, &T::ChangeIntensity, &T::ClearChart>();
+}
 static const Registered<WorkoutDrawing> registered;
 
 }  // namespace vorlix

@@ -9,26 +9,20 @@ namespace vorlix {
 class WorkoutDrawing : public Widget {
  public:
   void Sign(Signature& signature) const override {
-    signature.look.Add(m_top, m_ftp, m_labels, m_flat);
+    signature.look.Add(m_MaxPower, m_ftp, m_labels);
     signature.look.Add(m_steps);
   }
   /// A whole workout, for a rider with that FTP: its hardest part reaches the upper edge.
   void SetLesson(const LessonInfo& lesson, int ftp);
-  void SetSteps(std::string steps) { m_steps = std::move(steps); }
   /// What the upper edge stands for, in parts of the FTP.
-  void SetScale(float top, int ftp) { m_top = top, m_ftp = ftp; }
-  /// Of a workout, so many percent harder than written.
-  static std::string StepsOf(const LessonInfo& lesson, int morePercent);
+  void SetMaxPower(float maxPower) { m_MaxPower = maxPower; }
+  /// How long it takes follows from the intervals.
+  void SetChart(std::vector<IntervalInfo> intervals, int totalDuration);
+  /// The same workout harder or easier, by a part of the FTP. All zones have their colour, also without more power.
+  void ChangeIntensity(int ftp, float intensity, bool addsPower);
+  void ClearChart() { SetChart({}, 0); }
   void Draw(Canvas2D& canvas, const Rect& area) override;
-  static void Describe(Description<WorkoutDrawing>& type) {
-    type.Base<Widget>()
-        .Field("steps", &WorkoutDrawing::m_steps)
-        .Field("top", &WorkoutDrawing::m_top)
-        .Field("ftp", &WorkoutDrawing::m_ftp)
-        .Field("labels", &WorkoutDrawing::m_labels)
-        .Field("flat", &WorkoutDrawing::m_flat)
-        .Field("gap", &WorkoutDrawing::m_gap);
-  }
+  static void Describe(Description<WorkoutDrawing>& type);
 
  private:
   struct Part {
@@ -44,11 +38,11 @@ class WorkoutDrawing : public Widget {
   void DrawFtp(Canvas2D& canvas, const Rect& area) const;
   void DrawWords(Canvas2D& canvas, const Rect& area, const Group& group, float total) const;
 
+  std::vector<IntervalInfo> m_intervals;
   std::string m_steps;
-  float m_top = 1.5f, m_gap = 3;
+  float m_MaxPower = 1.5f, m_gap = 3;
   int m_ftp = 265;
   bool m_labels = false;  // the line of the FTP, what each part asks for, and minutes below
-  bool m_flat = false;    // all of the same height
 };
 
 }  // namespace vorlix

@@ -9,6 +9,7 @@
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
+#include "sport/workouts/LessonFiles.h"
 
 namespace vorlix {
 
@@ -29,7 +30,7 @@ void WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind, const s
 static std::vector<LessonInfo> ReadAll(const fs::path& folder, bool isOwn) {
   std::vector<LessonInfo> lessons;
   for (auto& file : ListFiles(folder, ".xml")) {
-    auto lesson = LessonInfo::Read(ReadFile(file).value_or(""), file.stem().string(), isOwn);
+    auto lesson = LessonFiles::GetLesson(ReadFile(file).value_or(""), file.stem().string(), isOwn);
     if (lesson)
       lessons.push_back(std::move(*lesson));
     else

@@ -8,6 +8,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
+#include "sport/workouts/LessonFiles.h"
 
 namespace vorlix {
 namespace {
@@ -20,7 +21,7 @@ struct WorkoutTest : testing::Test {
   WorkoutTest() { VorlixSystem::CurrentIntensity = 0; }
   ~WorkoutTest() override { VorlixSystem::CurrentIntensity = 0; }
   void Make(const char* blocks, WorkoutRules rules = {.StopsWithRider = false}) {
-    auto lesson = LessonInfo::Read(
+    auto lesson = LessonFiles::GetLesson(
         fmt::format("<workout_file><author/><name/><description/><sportType/><workout>{}</workout></workout_file>",
                     blocks),
         "x");
@@ -187,7 +188,7 @@ TEST(WorkoutContent, BeginsAndEndsEasilyAndSpeaksBothLanguages) {
   const auto files = ListFiles(content / "workouts/vorlix", ".xml");
   EXPECT_GE(files.size(), 12u);
   for (auto& file : files) {
-    const auto lesson = LessonInfo::Read(ReadFile(file).value(), file.stem().string());
+    const auto lesson = LessonFiles::GetLesson(ReadFile(file).value(), file.stem().string());
     ASSERT_TRUE(lesson) << file;
     const auto ride = LessonRideInfo::Of(*lesson);
     EXPECT_EQ(ride.Duration, lesson->Duration) << file;

@@ -1,6 +1,8 @@
 -- Days as "2025-06-11", and the month in which a plan is followed.
 Calendar = {}
 
+local Done <const>, LeftOut <const> = 1, 2  -- planned workouts, as the service counts
+
 local function Parts(date)
   local year, month, day = date:match("^(%d+)-(%d+)-(%d+)")
   return tonumber(year), tonumber(month), tonumber(day)
@@ -37,8 +39,26 @@ function Calendar.Before(date, days)
 end
 
 function Calendar.IsDay(date)
+  if not date:find("^%d%d%d%d%-%d%d%-%d%d$") then return false end
   local year, month, day = Parts(date)
   return month >= 1 and month <= 12 and day >= 1 and day <= Calendar.DaysIn(year, month)
+end
+
+local function NameOf(month)
+  local names = {}
+  for name in Say("CALENDAR_MONTHS"):gmatch("%S+") do names[#names + 1] = name end
+  return names[month]
+end
+
+-- A day that nothing was planned for has no state. Those that are over are light.
+local function FillCell(cell, day, state, isToday)
+  local isOver = state == Done or state == LeftOut
+  cell:SetText(tostring(day))
+  cell:SetTextColor(isOver and "background" or state and "text" or "muted")
+  cell:SetButtonInnerColor(isOver and "text" or state and "raised" or "clear")
+  cell:SetButtonOutterColor(isToday and "accent" or "clear")
+  cell:SetWellDisplay(state == Done)
+  cell:SetFailDisplay(state == LeftOut)
 end
 
 -- `days` has the planned workouts by their day: {State, Text}.
@@ -48,22 +68,26 @@ function Calendar.Open(days)
 
   local function Tell(date)
     local _, itsMonth, itsDay = Parts(date)
-    local names = {}
-    for name in Say("CALENDAR_MONTHS"):gmatch("%S+") do names[#names + 1] = name end
-    local words = {MONTH = names[itsMonth], DAY = itsDay, WHAT = days[date] and days[date].Text or Say("PLAN_REST_TODAY")}
+    local words = {MONTH = NameOf(itsMonth), DAY = itsDay, WHAT = days[date] and days[date].Text or Say("PLAN_REST_TODAY")}
     page:SetInformation((Say("CALENDAR_DAY"):gsub("%[(%u+)%]", words)))
   end
   local function Show()
     local first = ("%04d-%02d-"):format(year, month)
     local before = Calendar.Count(first .. "01") % 7
-    page:SetMonth(year, month, before)
-    for day = 1, Calendar.DaysIn(year, month) do
-      local date = first .. ("%02d"):format(day)
-      page:AddDay(tostring(day), days[date] and days[date].State or -1, date == today)
+    page:Close()  -- and the cells of the last one with it
+    page:SetYearText(tostring(year))
+    page:SetMonthText(NameOf(month))
+    page:CreateItems(before + Calendar.DaysIn(year, month))
+    for i, cell in ipairs(page.m_dateItems) do
+      local date = first .. ("%02d"):format(i - before)
+      cell:SetImgButtonDisplay(i > before)
+      cell:SetTextVisibility(i > before)
+      if i > before then
+        FillCell(cell, i - before, days[date] and days[date].State, date == today)
+        cell:OnBtnClick(function() Tell(date) end)
+      end
     end
-    page.OnDay = function(cell)
-      if cell > before then Tell(first .. ("%02d"):format(cell - before)) end
-    end
+    page:Open()
     if today:sub(1, #first) == first then Tell(today) else page:SetInformation("") end
   end
   local function Turn(by)
@@ -72,8 +96,7 @@ function Calendar.Open(days)
     Show()
   end
 
-  page:SetActive(true)
-  page.btn_Close:SetListener(function() page:SetActive(false) end)
+  page.btn_Close:SetListener(function() page:Close() end)
   page.btn_month_prev:SetListener(function() Turn(-1) end)
   page.btn_month_next:SetListener(function() Turn(1) end)
   Show()

@@ -4,7 +4,7 @@ ERG = {}
 
 local Filters <const> = {"ERG_FILTER_ALL", "ERG_FILTER_BEG", "ERG_FILTER_ADV", "ERG_FILTER_CUSTOM"}
 local All <const>, Beginners <const>, Advanced <const>, Own <const> = 0, 1, 2, 3
-local MostIntensity <const> = 1  -- of the FTP, as on the ride
+local MostIntensity <const> = 100  -- % of the FTP, as on the ride
 
 local builtIn, own  -- as they were read last
 local opened  -- the workout whose page is open
@@ -24,6 +24,12 @@ end
 
 local function TitleOf(lesson)
   return lesson.Name == "TITLE_UNTITLED" and Say("TITLE_UNTITLED") or TrainingTools.TextOfLesson(lesson.Name)
+end
+
+-- Only odd ones show seconds.
+local function TimeOf(lesson)
+  local seconds = lesson.Duration
+  return seconds % 60 == 0 and seconds // 60 .. Say("TIME_UNIT_MIN") or Utility.VorlixTotalTimeFormat(seconds)
 end
 
 -- ---- The list
@@ -46,18 +52,29 @@ local function Choose(filter)
   return chosen
 end
 
-function ERG.SetFilterText() ERG.get_ERGUI().UI_LessonList:SetFilter(Say(Filters[ERG.get_CurrentERGFilter() + 1])) end
+function ERG.SetFilterText()
+  ERG.get_ERGUI().UI_LessonList:SetFilter(Say(Filters[ERG.get_CurrentERGFilter() + 1]), TextScale())
+end
+
+local function Fill(entry, lesson)
+  entry:SetTitle(TitleOf(lesson), TextScale())
+  entry:SetDuration(TimeOf(lesson))
+  entry:SetStress(tostring(lesson:GetStress(TrainingTools.GetFTP())))
+  entry.OnSetImage = function() entry.m_ChartTool:SetChart(lesson.Intervals, lesson.Duration) end
+  entry.btn_Lesson:SetListener(function() ERG.ERGIUI_OpenLessonDetailPage(lesson) end)
+  entry.isSetInfo = true
+end
 
 function ERG.ERGUI_LessonList_CreateLessonUIList()
-  local list, ftp = ERG.get_ERGUI().UI_LessonList, TrainingTools.GetFTP()
-  local lessons = Choose(ERG.get_CurrentERGFilter())
+  local list, page, place = ERG.get_ERGUI().UI_LessonList, nil, 0
   ERG.SetFilterText()
-  list:SetCount(#lessons)
-  for i, lesson in ipairs(lessons) do
-    local entry = list:GetLessonUI(i - 1)
-    entry:Show(TitleOf(lesson), lesson, ftp)
-    entry.btn_Lesson:SetListener(function() ERG.ERGIUI_OpenLessonDetailPage(lesson) end)
+  list:Clear(true)
+  for _, lesson in ipairs(Choose(ERG.get_CurrentERGFilter())) do
+    if not page or not page:GetLessonUI(place) then page, place = list:AddLessonInfo(), 0 end
+    Fill(page:GetLessonUI(place), lesson)
+    place = place + 1
   end
+  list:ActiveCurrentPage()
 end
 
 -- Files are read again when something may have changed.
@@ -85,9 +102,9 @@ end
 
 -- ---- How a new one begins
 
-function ERG.Click_ERGLessonList_CreateWorkout() ERG.get_ERGUI().UI_SelectWorkout:SetActive(true) end
+function ERG.Click_ERGLessonList_CreateWorkout() ERG.get_ERGUI().UI_SelectWorkout:Open() end
 
-function ERG.Click_ERG_SelectWorkout_Cancel() ERG.get_ERGUI().UI_SelectWorkout:SetActive(false) end
+function ERG.Click_ERG_SelectWorkout_Cancel() ERG.get_ERGUI().UI_SelectWorkout:Close() end
 
 function ERG.Click_ERG_SelectWorkout_Blank()
   ERG.Click_ERG_SelectWorkout_Cancel()
@@ -101,13 +118,14 @@ end
 
 -- ---- One workout
 
-local function ChangeIntensity(steps)
-  -- Whole percents: hundredths that are added up drift.
-  local percent = math.floor(ERG.get_CurrentIntensity() * 100 + 0.5) + steps
-  local intensity = math.max(-MostIntensity, math.min(MostIntensity, percent / 100))
-  ERG.set_CurrentIntensity(intensity)
-  ERG.get_ERGUI().UI_DetailPage:SetIntensity(intensity)
+local function SetIntensity(percent)
+  local page = ERG.get_ERGUI().UI_DetailPage
+  page:SetFTP(TrainingTools.GetFTP(), percent / 100)
+  page:SetIntensity(percent)
 end
+
+-- Whole percents: hundredths that are added up drift.
+local function GetIntensity() return math.floor(ERG.get_CurrentIntensity() * 100 + 0.5) end
 
 -- `id` is the day of a plan, which hears how much of it was ridden if it can be told.
 function ERG.Click_ERG_DetailPage_Start(lesson, id, canChangeIntensity, canSetComRate)
@@ -130,14 +148,19 @@ function ERG.Click_ERG_DetailPage_More(lesson)
   end)
 end
 
-function ERG.Click_ERG_DetailPage_Back() ERG.get_ERGUI().UI_DetailPage:SetActive(false) end
+function ERG.Click_ERG_DetailPage_Back() ERG.get_ERGUI().UI_DetailPage:Close() end
 
 local function Show(lesson, isPreview)
   local page = ERG.get_ERGUI().UI_DetailPage
   opened = lesson
-  page:SetActive(true)
-  page:Show(TitleOf(lesson), TrainingTools.TextOfLesson(lesson.Description), lesson, TrainingTools.GetFTP())
-  page:SetIntensity(ERG.get_CurrentIntensity())
+  page:Close()  -- another one may be open behind the editor
+  page:Open()
+  page:SetTitle(TitleOf(lesson), TextScale())
+  page:SetDescription(TrainingTools.TextOfLesson(lesson.Description), TextScale())
+  page:SetDuration(TimeOf(lesson))
+  page:SetStress(tostring(lesson:GetStress(TrainingTools.GetFTP())))
+  page:SetChart(lesson)
+  SetIntensity(GetIntensity())
   page.btn_Back:SetListener(isPreview and ERG.Click_ERG_Preview_Back or ERG.Click_ERG_DetailPage_Back)
   page.btn_More:SetActive(not isPreview)
   page.btn_Start:SetActive(not isPreview)
@@ -162,7 +185,7 @@ function ERG.ERGInit()
   page.btn_More:SetListener(function() ERG.Click_ERG_DetailPage_More(opened) end)
   page.btn_Start:SetListener(function() ERG.Click_ERG_DetailPage_Start(opened, 0, true, false) end)
   for button, steps in pairs{[page.btn_AddIntensity] = 1, [page.btn_MinusIntensity] = -1} do
-    local function Change() ChangeIntensity(steps) end
+    local function Change() SetIntensity(math.max(-MostIntensity, math.min(MostIntensity, GetIntensity() + steps))) end
     button.OnClick, button.OnLongPress = Change, Change
   end
   choice.btn_Cancel:SetListener(ERG.Click_ERG_SelectWorkout_Cancel)

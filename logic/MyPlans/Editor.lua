@@ -6,8 +6,6 @@ local Warmup <const>, Steady <const>, Intervals <const>, Ramp <const>, FreeRide 
   0, 1, 2, 3, 4, 5, 6
 local Names <const> = {"ERG_TYPE_WARMUP", "ERG_TYPE_STEADY", "ERG_TYPE_INTERVALS", "ERG_TYPE_RAMP", "ERG_TYPE_FREERIDE",
                        "ERG_TYPE_COOLDOWN"}
-local Icons <const> = {"icon_int_warmup", "icon_int_steady", "icon_int_intervals", "icon_int_ramp", "icon_int_freeride",
-                       "icon_int_cooldown"}
 -- What a kind begins with.
 local Usual <const> = {
   [Warmup] = {Length = 600, OnPower = 0.45, OffPower = 0.75},
@@ -18,12 +16,31 @@ local Usual <const> = {
   [Cooldown] = {Length = 600, OnPower = 0.6, OffPower = 0.4},
 }
 local MostWatts <const>, MostSeconds <const> = 2500, 24 * 3600
+-- Four digits ask for years, which can't be added up.
+local LongestPart <const>, MostRepeats <const> = 100 * 3600, 1000
 
 local Draft  -- {File, Name, Description, Author, Intervals, IsChanged}
 local Edited  -- of the interval that's open: its Index, none for a new one, the Interval as it was, and its Texts
 local isToBeSaved = false  -- once it has a name
 
 local function Page() return ERG.get_ERGUI().UI_CreateLesson end
+local function NameOf(kind) return Say(Names[kind + 1] or "BTN_LABEL_SELECT") end
+local function IconOf(kind) return ERG.get_ERGUI().img_icons_Type[kind + 1] or "" end
+
+-- ---- Figures: a workout has parts of the FTP and seconds, the pages watts and clocks
+
+-- To the nearest one, and to the even one between two, as on the ride.
+local function Watts(power) return tonumber(("%.0f"):format(power * TrainingTools.GetFTP())) end
+
+-- Whole watts aren't all that a workout knows: what nobody changed stays as it is.
+local function PowerOf(watts, before) return watts == Watts(before) and before or watts / TrainingTools.GetFTP() end
+
+local function Parts(seconds) return seconds // 3600, seconds // 60 % 60, seconds % 60 end
+local function SecondsOf(hour, minute, second) return math.min(hour * 3600 + minute * 60 + second, LongestPart) end
+local function Clock(seconds) return ("%02d:%02d:%02d"):format(Parts(seconds)) end
+local function Time(seconds) return Utility.VorlixTotalTimeFormat(seconds) end
+
+-- ---- The strip
 
 local function MakeInterval(kind)
   local interval = IntervalInfo(Usual[kind] or {})
@@ -42,17 +59,52 @@ local function MakeLesson()
   return lesson
 end
 
-function ERG.ERGUI_CreateLesson_SetIntervalList() Page():ShowIntervals(Draft.Intervals, TrainingTools.GetFTP()) end
-
--- One block of the strip, which begins after so many seconds. Its place in the row is the strip's matter.
+-- One block of the strip, which begins after so many seconds.
 function ERG.ERGUI_CreateLesson_SetIntervalInfo(_, previousTime, interval, block)
-  block:Show(interval, previousTime, TrainingTools.GetFTP())
+  local kind, length, scale = interval.Type, interval:TotalDuration(), TextScale()
+  block:SetType(NameOf(kind), scale)
+  block:SetTypeIcon(IconOf(kind))
+  if kind == Steady or kind == FreeRide then
+    block:SetExIntervals()
+    block:SetTargetPower(kind == Steady and Watts(interval.OnPower) .. " W" or "", scale)
+  else
+    local isRepeated = kind == Intervals
+    if isRepeated then block:SetRepeat(interval.Repeat) end
+    block:SetIntervals()
+    block:SetStartPower(Watts(interval.OnPower) .. " W")
+    block:SetStartDuration(isRepeated and Time(interval.OnDuration) or Say("ERG_EDIT_POWER_FROM"))
+    block:SetEndPower(Watts(interval.OffPower) .. " W")
+    block:SetEndDuration(isRepeated and Time(interval.OffDuration) or Say("ERG_EDIT_POWER_TO"))
+  end
+  block:SetDuration(Time(length))
+  block:SetBarTime(previousTime, previousTime + length)
+  block:SetChart(interval:GetChartInfos())
+end
+
+local function IndexOf(block)
+  for i = 1, #Draft.Intervals do
+    if Page():GetIntervalUI(i - 1) == block then return i end
+  end
+end
+
+function ERG.ERGUI_CreateLesson_SetIntervalList()
+  local page, time = Page(), 0
+  page:ClearContent()
+  page.btn_Middle_AddInterval:SetActive(#Draft.Intervals == 0)
+  for _, interval in ipairs(Draft.Intervals) do
+    local block = page:AddInterval(-1)
+    ERG.ERGUI_CreateLesson_SetIntervalInfo("", time, interval, block)
+    time = block.i_endTime
+    Editor.Bind(block)
+  end
+  page:SetDuration(Time(time), TextScale())
+  page:SetStress(tostring(MakeLesson():GetStress(TrainingTools.GetFTP())), TextScale())
 end
 
 local function Show()
   local page = Page()
-  page:SetTitle(Draft.Name == "TITLE_UNTITLED" and Say("TITLE_UNTITLED") or Draft.Name)
-  page:SetAuthor(Draft.Author)
+  page:SetTitle(Draft.Name == "TITLE_UNTITLED" and Say("TITLE_UNTITLED") or Draft.Name, TextScale())
+  page:SetAuthor(Draft.Author, TextScale())
   ERG.ERGUI_CreateLesson_SetIntervalList()
   page.btn_CreateLesson:SetInteractable(#Draft.Intervals > 0)
   page.btn_Preview:SetInteractable(#Draft.Intervals > 0)
@@ -63,59 +115,154 @@ local function Change()
   Show()
 end
 
+-- ---- One interval in figures
+
+local function ReadInterval()
+  local page, interval = ERG.get_ERGUI().UI_IntervalEdit, Copy(Edited.Interval)
+  local kind = interval.Type
+  if kind == Intervals then
+    interval.Repeat = math.min(page:GetRepeat(), MostRepeats)
+    interval.OnDuration = SecondsOf(page:GetPowerOn_Hour(), page:GetPowerOn_Minute(), page:GetPowerOn_Second())
+    interval.OffDuration = SecondsOf(page:GetPowerOff_Hour(), page:GetPowerOff_Minute(), page:GetPowerOff_Second())
+    interval.OnPower = PowerOf(page:GetPowerOn(), interval.OnPower)
+    interval.OffPower = PowerOf(page:GetPowerOff(), interval.OffPower)
+    interval.OnRPM, interval.OffRPM = page:GetCadenceOn(), page:GetCadenceOff()
+    interval.OnBPM, interval.OffBPM = page:GetHeartRateOn(), page:GetHeartRateOff()
+    return interval
+  end
+  interval.Length = SecondsOf(page:GetHour(), page:GetMinute(), page:GetSecond())
+  interval.OnRPM, interval.OffRPM = page:GetCadence(), page:GetCadence()
+  interval.OnBPM, interval.OffBPM = page:GetHeartRate(), page:GetHeartRate()
+  if kind == Steady then
+    interval.OnPower = PowerOf(page:GetTargetPower(), interval.OnPower)
+    interval.OffPower = interval.OnPower
+  elseif kind ~= FreeRide and kind ~= None then
+    interval.OnPower = PowerOf(page:GetPowerRangeOn(), interval.OnPower)
+    interval.OffPower = PowerOf(page:GetPowerRangeOff(), interval.OffPower)
+  end
+  return interval
+end
+
+-- Its last figure raises the check.
+local function FillFields(interval)
+  local page, kind = ERG.get_ERGUI().UI_IntervalEdit, interval.Type
+  local hour, minute, second = Parts(interval.Length)
+  local onPower, offPower, rpm, bpm = Watts(interval.OnPower), Watts(interval.OffPower), interval.OnRPM, interval.OnBPM
+  if kind == Warmup then
+    page:SetWarmup(hour, minute, second, onPower, offPower, rpm, bpm)
+  elseif kind == Ramp then
+    page:SetRamp(hour, minute, second, onPower, offPower, rpm, bpm)
+  elseif kind == Cooldown then
+    page:SetCooldown(hour, minute, second, onPower, offPower, rpm, bpm)
+  elseif kind == Steady then
+    page:SetSteady(hour, minute, second, onPower, rpm, bpm)
+  elseif kind == FreeRide then
+    page:SetFreeride(hour, minute, second, rpm, bpm)
+  elseif kind == Intervals then
+    local onHour, onMinute, onSecond = Parts(interval.OnDuration)
+    local offHour, offMinute, offSecond = Parts(interval.OffDuration)
+    page:SetIntervals(interval.Repeat, onHour, onMinute, onSecond, offHour, offMinute, offSecond, onPower, offPower,
+                      rpm, bpm, interval.OffRPM, interval.OffBPM)
+  else
+    page:SetNoType()
+    ERG.ERGUI_IntervalsEdit_CheckValue()
+  end
+end
+
+function ERG.ERGUI_IntervalEdit_SetIntervalInfo()
+  local page, kind = ERG.get_ERGUI().UI_IntervalEdit, Edited.Interval.Type
+  page:SetType(NameOf(kind), TextScale())
+  page:SetTypeIcon(IconOf(kind))
+  FillFields(Edited.Interval)
+end
+
+function ERG.ERGUI_IntervalsEdit_CheckValue()
+  local page, interval = ERG.get_ERGUI().UI_IntervalEdit, ReadInterval()
+  local length, watts = interval:TotalDuration(), Watts(math.max(interval.OnPower, interval.OffPower))
+  local isTooMuch = length > MostSeconds or watts > MostWatts
+  local hasPower = interval.Type == FreeRide or interval.OnPower > 0
+  local isInTime = page:IsTextTimeCorrect(length)
+  page:SetErrorMessage(isTooMuch)
+  page:SetSaveButton(interval.Type ~= None and length > 0 and hasPower and isInTime and not isTooMuch)
+  page.btn_AddText:SetInteractable(length > 0)
+end
+
 -- ---- What's read during an interval
 
 local function EditText(index)
+  local dialog, event = ERG.get_ERGUI().UI_TextEventEdit, Edited.Texts[index] or TextEvent{}
+  local hour, minute, second = Parts(event.TimeOffset)
   Edited.Text = index
-  local length = ERG.get_ERGUI().UI_IntervalEdit:Read():TotalDuration()
-  ERG.get_ERGUI().UI_TextEventEdit:Show(Edited.Texts[index] or TextEvent{}, length)
+  dialog:SetHour(("%02d"):format(hour))
+  dialog:SetMinute(("%02d"):format(minute))
+  dialog:SetSecond(("%02d"):format(second))
+  dialog:SetMessage(event.Message)
+  dialog:SetTotalTime(Clock(ReadInterval():TotalDuration()))
+  dialog:Open()
+  ERG.ERGUI_TextEventEdit_CheckValue()
 end
 
--- The dialog knows by itself whether what it says can be saved.
-function ERG.ERGUI_TextEventEdit_CheckValue() ERG.get_ERGUI().UI_TextEventEdit:Check() end
+local function ReadText()
+  local dialog = ERG.get_ERGUI().UI_TextEventEdit
+  return TextEvent{TimeOffset = SecondsOf(dialog:GetHour(), dialog:GetMinute(), dialog:GetSecond()),
+                   Message = dialog:GetMessage()}
+end
 
-function ERG.Click_ERG_TextEventEdit_Cancel() ERG.get_ERGUI().UI_TextEventEdit:SetActive(false) end
+-- It can be saved while it says something and comes in time.
+function ERG.ERGUI_TextEventEdit_CheckValue()
+  local event = ReadText()
+  local isInTime = event.TimeOffset < ReadInterval():TotalDuration()
+  ERG.get_ERGUI().UI_TextEventEdit.btn_Save:SetInteractable(isInTime and event.Message:find("%S") ~= nil)
+end
+
+function ERG.Click_ERG_TextEventEdit_Cancel() ERG.get_ERGUI().UI_TextEventEdit:Close() end
 
 function ERG.Click_ERG_TextEventEdit_Save()
-  Edited.Texts[Edited.Text] = ERG.get_ERGUI().UI_TextEventEdit:Read()
+  Edited.Texts[Edited.Text] = ReadText()
   ERG.Click_ERG_TextEventEdit_Cancel()
   ERG.RecheckTextEvent()
 end
 
--- In the order in which they're read. One that comes too late for its interval is red.
+local function ShowText(index, event)
+  local page = ERG.get_ERGUI().UI_IntervalEdit
+  local row = page:AddText()
+  row.setTime = event.TimeOffset
+  row:SetTime(Time(event.TimeOffset))
+  row:SetMessage(event.Message)
+  row.CheckTime = function(length)  -- one that comes too late for its interval is red
+    row:SetTimeColor(row.setTime < length)
+    return row.setTime < length
+  end
+  row.btn_Edit:SetListener(function() EditText(index) end)
+  row.btn_Remove:SetListener(function()
+    table.remove(Edited.Texts, index)
+    page:RemoveTextEvent(row)
+    ERG.RecheckTextEvent()
+  end)
+end
+
+local function ShowTexts()
+  ERG.get_ERGUI().UI_IntervalEdit:ClearTextEvent()
+  for i, event in ipairs(Edited.Texts) do ShowText(i, event) end
+end
+
+-- In the order in which they're read.
 function ERG.RecheckTextEvent()
   table.sort(Edited.Texts, function(a, b) return a.TimeOffset < b.TimeOffset end)
+  ShowTexts()
   ERG.ERGUI_IntervalsEdit_CheckValue()
 end
 
 function ERG.Click_ERG_IntervalEdit_TextEvent_AddText() EditText(#Edited.Texts + 1) end
 
--- ---- One interval
-
-function ERG.ERGUI_IntervalsEdit_CheckValue()
-  local page, texts = ERG.get_ERGUI().UI_IntervalEdit, Edited.Texts
-  local now = page:Read()
-  local length, watts = now:TotalDuration(), math.max(now.OnPower, now.OffPower) * TrainingTools.GetFTP()
-  local isTooMuch = length > MostSeconds or watts > MostWatts
-  local isInTime = #texts == 0 or texts[#texts].TimeOffset < length
-  local hasPower = now.Type == FreeRide or now.OnPower > 0
-  page:ShowTexts(texts, length)
-  page:SetErrorMessage(isTooMuch)
-  page:SetSaveButton(now.Type ~= None and length > 0 and hasPower and isInTime and not isTooMuch)
-  page.btn_AddText:SetInteractable(length > 0)
-end
-
-function ERG.ERGUI_IntervalEdit_SetIntervalInfo()
-  ERG.get_ERGUI().UI_IntervalEdit:Show(Edited.Interval, TrainingTools.GetFTP())
-  ERG.ERGUI_IntervalsEdit_CheckValue()
-end
+-- ---- The page of one interval
 
 function ERG.Click_ERG_IntervalEdit_Type()
   local names = {}
   for i, key in ipairs(Names) do names[i] = Say(key) end
-  local typed = ERG.get_ERGUI().UI_IntervalEdit:Read()
+  local typed = ReadInterval()
   local kind = typed.Type
-  TrainingTools.ShowList(names, kind == None and -1 or kind, Icons, function(chosen)
+  TrainingTools.ShowList(names, kind == None and -1 or kind, ERG.get_ERGUI().img_icons_Type, function(chosen)
     if chosen == kind then return end
     Edited.Interval = MakeInterval(chosen)
     if kind == None and chosen ~= Intervals then  -- what was typed before stays
@@ -131,13 +278,14 @@ end
 local function EditInterval(index)
   local page, interval = ERG.get_ERGUI().UI_IntervalEdit, index and Copy(Draft.Intervals[index]) or MakeInterval(None)
   Edited = {Index = index, Interval = interval, Texts = interval.TextEvents}
-  page:SetActive(true)
-  page:SetTitle(Say("ERG_CUSTOM_HEAD_INT") .. " " .. (index or #Draft.Intervals + 1))
+  page:Open()
+  page:SetTitle(Say("ERG_CUSTOM_HEAD_INT") .. " " .. (index or #Draft.Intervals + 1), TextScale())
   page.btn_Delete:SetActive(index ~= nil)
+  ShowTexts()
   ERG.ERGUI_IntervalEdit_SetIntervalInfo()
 end
 
-function ERG.Click_ERG_IntervalEdit_Cancel() ERG.get_ERGUI().UI_IntervalEdit:SetActive(false) end
+function ERG.Click_ERG_IntervalEdit_Cancel() ERG.get_ERGUI().UI_IntervalEdit:Close() end
 
 function ERG.Click_ERG_IntervalEdit_Delete()
   table.remove(Draft.Intervals, Edited.Index)
@@ -146,7 +294,7 @@ function ERG.Click_ERG_IntervalEdit_Delete()
 end
 
 function ERG.ERGUI_IntervalEdit_SaveCurrentIntervalInfo()
-  local interval = ERG.get_ERGUI().UI_IntervalEdit:Read()
+  local interval = ReadInterval()
   interval.TextEvents = Edited.Texts
   Draft.Intervals[Edited.Index or #Draft.Intervals + 1] = interval
   Change()
@@ -160,10 +308,28 @@ end
 
 function ERG.Click_ERG_CreateLesson_AddInterval() EditInterval() end
 
+-- What a block of the strip does when it's pressed, copied or put elsewhere by hand.
+function Editor.Bind(block)
+  local from
+  block.btn_Edit:SetListener(function() EditInterval(IndexOf(block)) end)
+  block.btn_Copy:SetListener(function()
+    local index = IndexOf(block)
+    table.insert(Draft.Intervals, index + 1, Copy(Draft.Intervals[index]))
+    Change()
+  end)
+  block.OnBeforeDragBegin = function() from = IndexOf(block) end
+  block.OnDragEnd = function()
+    local to = IndexOf(block)
+    if to == from then return end
+    table.insert(Draft.Intervals, to, table.remove(Draft.Intervals, from))
+    Draft.IsChanged = true
+  end
+end
+
 -- ---- Its name, and the end
 
 local function Close()
-  Page():SetActive(false)
+  Page():Close()
   Draft = nil
 end
 
@@ -188,12 +354,15 @@ end
 
 local function EditName(isLast)
   isToBeSaved = isLast
-  ERG.get_ERGUI().UI_DescriptionEdit:Show(Draft.Name == "TITLE_UNTITLED" and "" or Draft.Name, Draft.Description)
+  local dialog = ERG.get_ERGUI().UI_DescriptionEdit
+  dialog:SetTitle(Draft.Name == "TITLE_UNTITLED" and "" or Draft.Name)
+  dialog:SetDescription(Draft.Description)
+  dialog:Open()
 end
 
 function ERG.Click_ERG_CreateLesson_DescriptionEdit() EditName(false) end
 
-function ERG.Click_ERG_DescriptionEdit_Cancel() ERG.get_ERGUI().UI_DescriptionEdit:SetActive(false) end
+function ERG.Click_ERG_DescriptionEdit_Cancel() ERG.get_ERGUI().UI_DescriptionEdit:Close() end
 
 function ERG.Click_ERG_DescriptionEdit_OK()
   local dialog = ERG.get_ERGUI().UI_DescriptionEdit
@@ -210,7 +379,7 @@ function ERG.Click_ERG_CreateLesson_Create()
 end
 
 function ERG.Click_ERG_CreateLesson_Preview()
-  Page():SetActive(false)
+  Page():SetActive(false)  -- only for a while
   ERG.Preview(MakeLesson())
 end
 
@@ -249,9 +418,9 @@ function Editor.Open(lesson, isNew)
     Draft.Description = TrainingTools.TextOfLesson(lesson.Description)
     if not isNew then Draft.File, Draft.Author = lesson.DataName, lesson.Author end
   end
-  Page():SetActive(true)
+  Page():Open()
   Show()
-  Page():ScrollTo(0)
+  Page():SetFirstContentPosition()
 end
 
 function Editor.Init()
@@ -263,22 +432,11 @@ function Editor.Init()
   page.btn_Middle_AddInterval:SetListener(ERG.Click_ERG_CreateLesson_AddInterval)
   page.btn_AddInterval:SetListener(ERG.Click_ERG_CreateLesson_AddInterval)
   page.btn_Preview:SetListener(ERG.Click_ERG_CreateLesson_Preview)
-  page.OnEdit = function(index) EditInterval(index + 1) end
-  page.OnCopy = function(index)
-    table.insert(Draft.Intervals, index + 2, Copy(Draft.Intervals[index + 1]))
-    Change()
-  end
-  page.OnMove = function(from, to)
-    table.insert(Draft.Intervals, to + 1, table.remove(Draft.Intervals, from + 1))
-    Change()
-  end
 
   local interval = erg.UI_IntervalEdit
   interval.OnEditValue = ERG.ERGUI_IntervalsEdit_CheckValue
-  interval.OnText = function(i) EditText(i + 1) end
-  interval.OnRemoveText = function(i)
-    table.remove(Edited.Texts, i + 1)
-    ERG.RecheckTextEvent()
+  interval.OnEditIntervalTime = function()
+    interval:SetIntervalTotalTime(Clock(ReadInterval():TotalDuration()))
   end
   interval.btn_AddText:SetListener(ERG.Click_ERG_IntervalEdit_TextEvent_AddText)
   interval.btn_Type:SetListener(ERG.Click_ERG_IntervalEdit_Type)
@@ -286,6 +444,7 @@ function Editor.Init()
   interval.btn_Delete:SetListener(ERG.Click_ERG_IntervalEdit_Delete)
   interval.btn_OK:SetListener(ERG.Click_ERG_IntervalEdit_OK)
 
+  erg.UI_TextEventEdit.OnTextEventTimeEndEdit = ERG.ERGUI_TextEventEdit_CheckValue
   erg.UI_TextEventEdit.btn_Cancel:SetListener(ERG.Click_ERG_TextEventEdit_Cancel)
   erg.UI_TextEventEdit.btn_Save:SetListener(ERG.Click_ERG_TextEventEdit_Save)
   erg.UI_DescriptionEdit.btn_Cancel:SetListener(ERG.Click_ERG_DescriptionEdit_Cancel)

@@ -3,13 +3,17 @@ MyPlans = {}
 
 function Say(key) return LanguageManager.Instance():GetValue(key) end
 
+function TextScale() return LanguageManager.Instance():GetNowTextScale() end
+
 function SayOffline() VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
 
 -- For what was only asked to show more.
 function Ignore() end
 
 local function Turn(isPlans)
-  TrainingTools.GetHub():SetTab(isPlans)
+  local hub = TrainingTools.GetHub()
+  hub:SetWorkoutBtnColor(isPlans and "muted" or "accent")
+  hub:SetPlansBtnColor(isPlans and "accent" or "muted")
   ERG.get_ERGUI():SetActive(not isPlans)
   Plans.get_PlansUI():SetActive(isPlans)
 end
@@ -39,7 +43,7 @@ function MyPlans.MyPlansInit()
 end
 
 function MyPlans.OnEnterMyPlans()
-  TrainingTools.GetHub():SetActive(true)
+  TrainingTools.GetHub():Open()
   MyPlans.Click_MyPlans_Workout()
   -- The member's own may have changed on another device.
   VorlixSystem.SyncLesson(ERG.SetLessonAndSetUI, Ignore)

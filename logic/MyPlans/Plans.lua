@@ -4,7 +4,6 @@ Plans = {}
 
 local ToCome <const>, Done <const>, LeftOut <const> = 0, 1, 2  -- planned workouts, as the service counts
 local Ended <const>, Finished <const> = 0, 2                   -- and plans
-local LeastFTP <const> = 75
 
 local Data = {Plans = {}, Workouts = {}, Results = {}, Unsent = {}}
 local Recommended, Opened = nil, nil
@@ -102,30 +101,49 @@ end
 
 local function Percent(rate) return tostring(math.floor(rate * 100 + 0.5)) end
 
--- Of what was ridden: days of rest don't count.
+-- Of what was ridden: days of rest don't count. None before the first one.
 local function AverageRate()
   local sum, count = 0, 0
   for _, result in ipairs(Data.Results) do
     if result.workout_state == Done then sum, count = sum + result.workout_completion_rate, count + 1 end
   end
-  return count > 0 and Percent(sum / count) .. "%" or ""
+  return count > 0 and Percent(sum / count) or nil
 end
 
-local function FiguresOf(plan, isWhole)
-  local isFollowed, isRecommended = IsFollowed(plan), false
-  for _, id in ipairs(Recommended or {}) do isRecommended = isRecommended or id == plan.plan_id end
-  return PlanFigures{
-    Title = TrainingTools.TextOfLesson(plan.plan_title), Zones = plan.plan_power_zone,
-    Description = TrainingTools.TextOfLesson(plan.plan_description),
-    Weeks = isFollowed and WeekOf(plan) .. "/" .. plan.plan_week or tostring(plan.plan_week),
-    Workouts = tostring(plan.workout_count), Rate = isFollowed and AverageRate() or "",
-    Stress = tostring(isWhole and plan.plan_tss_total or plan.plan_tss_total // math.max(plan.plan_week, 1)),
-    Time = math.floor(plan.plan_duration / 3600 + 0.5) .. Say("TIME_UNIT_HR"), FTP = tostring(TrainingTools.GetFTP()),
-    IsEnrolled = isFollowed, IsRecommended = isRecommended,
-  }
+local function IsRecommended(plan)
+  for _, id in ipairs(Recommended or {}) do
+    if id == plan.plan_id then return true end
+  end
+  return false
+end
+
+-- Shares of easy, firm and hard riding.
+local function ZonesOf(plan)
+  local zones = {0, 0, 0}
+  local i = 0
+  for share in plan.plan_power_zone:gmatch("[^,]+") do
+    i = i + 1
+    zones[i] = (tonumber(share) or 0) / 100
+  end
+  return zones
 end
 
 -- ---- The pages
+
+-- What the list and the plan's own page tell alike.
+local function FillCard(card, plan)
+  local isFollowed = IsFollowed(plan)
+  local rate = isFollowed and AverageRate()
+  card:SetTitle(TrainingTools.TextOfLesson(plan.plan_title))
+  card:SetDescription(TrainingTools.TextOfLesson(plan.plan_description))
+  if isFollowed then card:SetWeeks(WeekOf(plan), plan.plan_week) else card:SetWeeks(tostring(plan.plan_week)) end
+  card:SetWorkouts(tostring(plan.workout_count))
+  card:SetPerformance(rate or "")
+  card:SetPerformanceActive(rate and true or false)
+  card:SetEnrollTagActive(isFollowed)
+  card:SetRecommendTagActive(IsRecommended(plan) and not isFollowed)
+  card:SetPlanColors(isFollowed)
+end
 
 local function ShowList()
   local list = Plans.get_PlansUI().UI_PlanList
@@ -134,11 +152,15 @@ local function ShowList()
     if IsFollowed(a) ~= IsFollowed(b) then return IsFollowed(a) end
     return a.plan_id < b.plan_id
   end)
-  list:SetCount(#plans)
+  list:Clear(true)
   for i, plan in ipairs(plans) do
+    if not list:GetPlanInfoUI(i - 1) then list:AddPlanInfo() end
     local entry = list:GetPlanInfoUI(i - 1)
-    entry:Show(FiguresOf(plan, false))
+    FillCard(entry, plan)
+    entry:SetWeeklyStress(plan.plan_tss_total // math.max(plan.plan_week, 1))
+    for zone, share in ipairs(ZonesOf(plan)) do entry:SetProgresses(zone - 1, share) end
     entry.btn_PlanInfo:SetListener(function() Plans.Open(plan) end)
+    entry:Open()
   end
 end
 
@@ -158,28 +180,42 @@ local function FindNext()
   return 1
 end
 
+-- What "On target" means.
+local function ExplainRate() TrainingTools.Tell(Say("PLAN_RATE_MEANS")) end
+
+local function ShowDays(workouts, results)
+  local page, hasRate, rates = Plans.get_UI_DetailPage(), {}, {}
+  for i in ipairs(workouts) do
+    local result = results[i]
+    hasRate[i] = result ~= nil and result.workout_state == Done
+    rates[i] = hasRate[i] and Percent(result.workout_completion_rate) or ""
+  end
+  page:CreateWorkoutSlider(#results > 0 and FindNext() - 1 or 0, workouts, TrainingTools.FindLessons(workouts), results,
+                           nil, hasRate, rates, ExplainRate)
+  page:SetOnPageChange()
+  page:SetLessonsBtnEven(function(index) page:SelectLessonUIShow(index) end)
+  for i in ipairs(workouts) do
+    local state = results[i] and StateOf(results[i]) or ToCome
+    local isOver = state ~= ToCome
+    page:SetOnePageButtonShow(page:GetDetailPageButton(i - 1), isOver and "text" or "raised",
+                              isOver and "background" or "text", state == Done, state == LeftOut)
+  end
+end
+
 local function ShowPlan()
-  local page, plan = Plans.get_UI_DetailPage(), Opened
-  local workouts, days, rates, isFollowed = WorkoutsOf(plan), {}, {}, IsFollowed(plan)
-  page:Show(FiguresOf(plan, true))
-  page:SetStartDate(isFollowed and GetStart():gsub("-", "/") or "")
-  for i in ipairs(workouts) do
-    local result = isFollowed and Data.Results[i]
-    if result then
-      local _, month, day = Calendar.Parts(DayOf(result))
-      days[i] = month .. "/" .. day
-      rates[i] = result.workout_state == Done and Percent(result.workout_completion_rate) or ""
-    else
-      days[i], rates[i] = tostring(i), ""
-    end
-  end
+  local page, plan, isFollowed = Plans.get_UI_DetailPage(), Opened, IsFollowed(Opened)
+  FillCard(page, plan)
+  page:ShowPerformance(isFollowed and AverageRate() ~= nil)
+  page:SetTotalStress(plan.plan_tss_total)
+  page:SetTotalDuration(math.floor(plan.plan_duration / 3600 + 0.5) .. Say("TIME_UNIT_HR"))
+  page:SetYourFtp(TrainingTools.GetFTP())
+  for zone, share in ipairs(ZonesOf(plan)) do page:SetProgress(zone - 1, share) end
+  page:SetStartDate(isFollowed and (GetStart():gsub("-", "/")) or "")
+  page:SetStartDateButtonActive(isFollowed)
+  page.btn_Enroll:SetActive(not isFollowed)
   page.btn_Enroll:SetInteractable(IsHeard)
-  page:CreateWorkoutSlider(workouts, days, rates)
-  if #workouts == 0 then return end
-  for i in ipairs(workouts) do
-    page:SetOnePageButtonState(i - 1, isFollowed and Data.Results[i] and StateOf(Data.Results[i]) or ToCome)
-  end
-  page:SelectLessonUIShow(isFollowed and FindNext() - 1 or 0)
+  for _, button in ipairs{page.btn_Start, page.BTN_LABEL_REST_DAY, page.BTN_Other_Menu} do button:SetActive(isFollowed) end
+  ShowDays(WorkoutsOf(plan), isFollowed and Data.Results or {})
 end
 
 -- After news; the member may be somewhere else by then.
@@ -261,7 +297,7 @@ end
 function Plans.SetPlanAndSetUI()
   Load()
   Opened, IsHeard = nil, false
-  Plans.get_UI_DetailPage():SetActive(false)
+  Plans.get_UI_DetailPage():Close()
   ShowList()
   Fetch(#Data.Results > 0 and Ignore or nil)  -- whoever has his plan here can go on with it
   FetchPlans()
@@ -278,7 +314,7 @@ end
 
 function Plans.Open(plan)
   Opened = plan
-  Plans.get_UI_DetailPage():SetActive(true)
+  Plans.get_UI_DetailPage():Open()
   ShowPlan()
   VorlixDomain.AddPlanPageClick(plan.plan_id)
   VorlixDomain.GetPlansDetail(plan.plan_id, function(workouts)
@@ -300,14 +336,23 @@ local function Enrol(plan)
   local function Check()
     local date = dialog:GetStartDateStr()
     local isDay = Calendar.IsDay(date) and date >= today
-    local isStrong = dialog:GetFtpValue() >= LeastFTP
-    dialog:ShowStartDateError(not isDay and Say("PLAN_START_ERR") or not isStrong and Say("PLAN_FTP_ERR") or "")
-    dialog:SetBtnScheduleInteractable(isDay and isStrong)
+    local error = not isDay and "PLAN_START_ERR" or dialog:IsFtpLessZero() and "PLAN_FTP_ERR"
+    if error then dialog:ShowStartDateError(Say(error)) else dialog:HideStartDateError() end
+    dialog:SetBtnScheduleInteractable(not error)
   end
-  local function Close() dialog:SetActive(false) end
+  local function Close() dialog:Close() end
   local year, month, day = Calendar.Parts(today)
-  dialog:Show(year, month, day, ftp)
-  dialog.OnEdited = Check
+  dialog:SetTitle(Say("PLAN_ENROLL_HEAD"))
+  dialog:SetDescription(Say("PLAN_ENROLL_MSG"))
+  dialog:SetYearText(tostring(year))
+  dialog:SetMonthText(tostring(month))
+  dialog:SetDayText(tostring(day))
+  dialog:SetFtpText(tostring(ftp))
+  dialog:SetYearInputFieldListener(Check)
+  dialog:SetMonthInputFieldListener(Check)
+  dialog:SetDayInputFieldListener(Check)
+  dialog:SetFtpInputFieldListener(Check)
+  dialog:Open()
   dialog.btn_Cancel:SetListener(Close)
   dialog.btn_Close:SetListener(Close)
   dialog.btn_Schedule:SetListener(function()
@@ -367,7 +412,7 @@ function Plans.PlansInit()
   local page = Plans.get_UI_DetailPage()
   page.btn_Back:SetListener(function()
     Opened = nil
-    page:SetActive(false)
+    page:Close()
   end)
   page.btn_Enroll:SetListener(function()
     if #Data.Results == 0 then return Enrol(Opened) end
@@ -376,7 +421,8 @@ function Plans.PlansInit()
   page.btn_Start:SetListener(Start)
   page.BTN_LABEL_REST_DAY:SetListener(Rest)
   page.btn_StartDate:SetListener(OpenCalendar)
-  page.BTN_Other_Menu:SetListener(function()
+  page:SetBtntext_Rate(ExplainRate)
+  page:SetBTN_Other_MenuEven(function()
     TrainingTools.ShowList({Say("PLAN_CALENDAR"), Say("PLAN_LEAVE")}, -1, {}, function(choice)
       if choice == 0 then return OpenCalendar() end
       TrainingTools.Confirm(Say("PLAN_LEAVE_ASK"), Say("PLAN_LEAVE"), function() End(Ended) end)

@@ -5,6 +5,7 @@
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
+#include "sport/workouts/LessonFiles.h"
 #include "sport/workouts/LessonPayloads.h"
 #include "sport/workouts/PlanSummary.h"
 
@@ -15,7 +16,7 @@ constexpr int64_t FirstOwnNumber = 900'001;  // below it are those that members 
 constexpr int UsualFTP = 200;
 
 std::optional<LessonInfo> LessonNamed(const Content& content, const std::string& name) {
-  return LessonInfo::Read(content.Description()["workouts"][name].ToText(), name);
+  return LessonFiles::GetLesson(content.Description()["workouts"][name].ToText(), name);
 }
 
 Value WorkoutRow(const LessonInfo& lesson, int64_t id, int ftp) {
@@ -52,7 +53,7 @@ Value MembersWorkout(const Value& row) {
                                  {"workout_stress", row["Stress"]},
                                  {"workout_create_time", row["CreateTime"]},
                                  {"workout_update_time", row["UpdateTime"]}});
-  if (const auto lesson = LessonInfo::Read(xml, row["Name"].ToText(), true))
+  if (const auto lesson = LessonFiles::GetLesson(xml, row["Name"].ToText(), true))
     workout.Set("workout_lesson", FromJson(ToJson(PayloadOf(*lesson))));
   return workout;
 }
@@ -82,7 +83,7 @@ Answer Workouts(Call& call) {
 std::vector<PlanInfo> AllPlans(const Content& content) {
   std::vector<PlanInfo> plans;
   for (auto& [name, xml] : content.Description()["plans"].Members())
-    if (auto plan = PlanInfo::Read(xml.ToText(), name)) plans.push_back(std::move(*plan));
+    if (auto plan = PlanSystem::GetPlan(xml.ToText(), name)) plans.push_back(std::move(*plan));
   return plans;
 }
 

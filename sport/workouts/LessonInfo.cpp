@@ -2,10 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <pugixml.hpp>
 
 #include "engine/base/values/Numbers.h"
-#include "sport/workouts/TrainingFile.h"
+#include "engine/ui/Style.h"
 
 namespace vorlix {
 namespace {
@@ -14,91 +13,6 @@ namespace {
 constexpr int ZoneFrom[] = {0, 56, 76, 91, 106, 121, 151}, ZoneTo[] = {55, 75, 90, 105, 120, 150, 200};
 
 int PercentOf(float power) { return RoundToInt(power * 100); }  // in single precision: 0.545 is 54
-int ZoneOfPercent(int percent) {
-  return std::max(1, int(std::upper_bound(std::begin(ZoneFrom), std::end(ZoneFrom), percent) - std::begin(ZoneFrom)));
-}
-
-// What a rider could want. Files from elsewhere may ask for anything.
-constexpr int LongestPart = 24 * 3600, LongestLesson = 7 * LongestPart, MostRepeats = 1000, MostBeats = 1000;
-constexpr float HighestPower = 50, SteepestRoad = 25;
-
-/// The figures of an element. One that's missing is 0; one that isn't a number spoils the file.
-struct Figures {
-  pugi::xml_node node;
-  bool areSound = true;
-
-  float Number(const char* name, float most) {
-    const auto attribute = node.attribute(name);
-    if (!attribute) return 0;
-    const auto value = ParseNumber(attribute.value());
-    areSound = areSound && value;
-    return float(std::clamp(value.value_or(0), -double(most), double(most)));
-  }
-  float Power(const char* name) { return Number(name, HighestPower); }
-  int Count(const char* name, int most) { return std::max(0, RoundToInt(Number(name, float(most)))); }
-  int Seconds(const char* name) { return Count(name, LongestPart); }
-};
-
-std::optional<IntervalInfo> ReadInterval(pugi::xml_node node, IntervalType type) {
-  Figures figures{node};
-  IntervalInfo interval;
-  interval.Type = type;
-  interval.IsContinuous = type != IntervalType::IntervalsT && type != IntervalType::Null;
-  interval.Repeat = interval.IsContinuous ? 1 : figures.Count("Repeat", MostRepeats);
-  interval.Length = figures.Seconds("Duration");
-  interval.OnDuration = figures.Seconds("OnDuration");
-  interval.OffDuration = figures.Seconds("OffDuration");
-  const bool isRamp = type == IntervalType::Warmup || type == IntervalType::Ramp || type == IntervalType::Cooldown;
-  const bool isSteady = type == IntervalType::SteadyState;
-  interval.OnPower = figures.Power(isRamp ? "PowerLow" : isSteady ? "Power" : "OnPower");
-  interval.OffPower = figures.Power(isRamp ? "PowerHigh" : isSteady ? "Power" : "OffPower");
-  interval.OnRPM = figures.Count("Cadence", MostBeats);
-  interval.OffRPM = interval.IsContinuous ? interval.OnRPM : figures.Count("CadenceResting", MostBeats);
-  interval.OnBPM = figures.Count("HeartRate", MostBeats);
-  interval.OffBPM = interval.IsContinuous ? interval.OnBPM : figures.Count("HeartRateResting", MostBeats);
-  interval.FlatRoad = figures.Number("FlatRoad", SteepestRoad);
-  interval.Test = node.attribute("Test").value();
-  if (!figures.areSound || (type == IntervalType::IntervalsT && !node.attribute("Repeat"))) return {};
-  for (auto event : node.children()) {
-    if (event.type() != pugi::node_element) continue;
-    Figures place{event};
-    interval.TextEvents.push_back({place.Count("timeoffset", LongestLesson), event.attribute("message").value()});
-    if (!place.areSound || !event.attribute("timeoffset") || !event.attribute("message")) return {};
-  }
-  return interval;
-}
-
-void WriteInterval(pugi::xml_node node, const IntervalInfo& interval) {
-  auto put = [&](const char* name, auto value) { node.append_attribute(name).set_value(value); };
-  auto putPower = [&](const char* name, float value) { put(name, Shortest(value).c_str()); };
-  auto putAim = [&](const char* name, int value) {
-    if (value > 0) put(name, value);
-  };
-  bool isRepeated = interval.Type == IntervalType::IntervalsT;
-  if (isRepeated) {
-    put("Repeat", interval.Repeat);
-    put("OnDuration", interval.OnDuration), put("OffDuration", interval.OffDuration);
-    putPower("OnPower", interval.OnPower), putPower("OffPower", interval.OffPower);
-  } else if (interval.Type != IntervalType::Null) {
-    put("Duration", interval.TotalDuration());
-    if (interval.Type == IntervalType::SteadyState)
-      putPower("Power", interval.OnPower);
-    else if (interval.Type == IntervalType::FreeRide)
-      put("FlatRoad", 1);
-    else
-      putPower("PowerLow", interval.OnPower), putPower("PowerHigh", interval.OffPower);
-  }
-  putAim("Cadence", interval.OnRPM);
-  if (isRepeated) putAim("CadenceResting", interval.OffRPM);
-  putAim("HeartRate", interval.OnBPM);
-  if (isRepeated) putAim("HeartRateResting", interval.OffBPM);
-  if (!interval.Test.empty()) put("Test", interval.Test.c_str());
-  for (auto& event : interval.TextEvents) {
-    auto text = node.append_child("textevent");
-    text.append_attribute("timeoffset").set_value(event.TimeOffset);
-    text.append_attribute("message").set_value(event.Message.c_str());
-  }
-}
 
 }  // namespace
 
@@ -109,7 +23,48 @@ float IntervalInfo::GetMaxPower(const std::vector<IntervalInfo>& intervals) {
   return most;
 }
 
-int LessonInfo::ZoneOf(float power) { return ZoneOfPercent(PercentOf(power)); }
+Colour IntervalInfo::GetPowerColor(int percent) {
+  return Style::GetColour(percent < 0 ? "below-zones" : "zone" + std::to_string(LessonInfo::SetZoneNum(percent)));
+}
+Colour IntervalInfo::GetFreerideColor() { return Style::GetColour("free"); }
+
+std::vector<ChartInfo> IntervalInfo::GetChartInfos() const {
+  if (Type == IntervalType::FreeRide) return {{true, GetFreerideColor(), 1}};
+  std::vector<ChartInfo> pieces;
+  if (Type == IntervalType::IntervalsT) {
+    for (int i = 0; i < Repeat; ++i)
+      for (auto [power, seconds] : {std::pair(OnPower, OnDuration), {OffPower, OffDuration}})
+        pieces.push_back({false, GetPowerColor(PercentOf(power)), Ratio(float(seconds), float(TotalDuration()))});
+    return pieces;
+  }
+  const int from = PercentOf(OnPower), to = PercentOf(OffPower), step = to < from ? -1 : 1;
+  const float share = 1 / float(std::abs(to - from) + 1);
+  for (int percent = from; percent != to + step; percent += step) {
+    const Colour colour = GetPowerColor(percent);
+    if (pieces.empty() || pieces.back().color != colour) pieces.push_back({false, colour, 0});
+    pieces.back().proportion += share;
+  }
+  return pieces;
+}
+
+float IntervalInfo::GetZoneRangePercent(bool isOverFlow, float start, float end, float zoneStart, float zoneEnd) {
+  constexpr float Highest = 200;
+  const float top = std::min({end, isOverFlow ? Highest : zoneEnd, Highest});
+  return std::max(0.f, Ratio(top - std::max(start, zoneStart), end - start));
+}
+
+int LessonInfo::SetZoneNum(float power) { return SetZoneNum(PercentOf(power)); }
+int LessonInfo::SetZoneNum(int percent) {
+  return std::max(1, int(std::upper_bound(std::begin(ZoneFrom), std::end(ZoneFrom), percent) - std::begin(ZoneFrom)));
+}
+
+std::map<int, float> LessonInfo::GetZoneRangePercent(float start, float end) {
+  std::map<int, float> shares;
+  for (int zone = 1; zone <= 7; ++zone) shares[zone] = 0;
+  const auto [low, high] = std::minmax({PercentOf(start), PercentOf(end)});
+  for (int percent = low; percent <= high; ++percent) shares[SetZoneNum(percent)] += 1 / float(high - low + 1);
+  return shares;
+}
 
 std::map<int, float> LessonInfo::GetZoneTime() const {
   std::map<int, float> seconds;
@@ -117,19 +72,17 @@ std::map<int, float> LessonInfo::GetZoneTime() const {
   for (auto& interval : Intervals) {
     switch (interval.Type) {
       case IntervalType::IntervalsT:
-        seconds[ZoneOf(interval.OnPower)] += float(interval.OnDuration * interval.Repeat);
-        seconds[ZoneOf(interval.OffPower)] += float(interval.OffDuration * interval.Repeat);
+        seconds[SetZoneNum(interval.OnPower)] += float(interval.OnDuration * interval.Repeat);
+        seconds[SetZoneNum(interval.OffPower)] += float(interval.OffDuration * interval.Repeat);
         break;
       case IntervalType::FreeRide:
         seconds[3] += float(interval.TotalDuration());
         break;
       case IntervalType::Null:
         break;
-      default: {
-        auto [low, high] = std::minmax({PercentOf(interval.OnPower), PercentOf(interval.OffPower)});
-        float share = float(interval.TotalDuration()) / float(high - low + 1);
-        for (int percent = low; percent <= high; ++percent) seconds[ZoneOfPercent(percent)] += share;
-      }
+      default:
+        for (auto [zone, share] : GetZoneRangePercent(interval.OnPower, interval.OffPower))
+          seconds[zone] += share * float(interval.TotalDuration());
     }
   }
   return seconds;
@@ -146,65 +99,31 @@ int LessonInfo::GetStress(int ftp) const {
   return stress;
 }
 
-std::optional<LessonInfo> LessonInfo::Read(std::string_view xml, std::string_view dataName, bool isCustom) {
-  pugi::xml_document document;
-  if (!document.load_buffer(xml.data(), xml.size())) return {};
-  auto root = document.document_element();
-  for (const char* needed : {"author", "name", "description", "sportType", "workout"})
-    if (!root.child(needed)) return {};
-  LessonInfo lesson;
-  lesson.Author = root.child_value("author");
-  if (*root.child_value("name")) lesson.Name = root.child_value("name");
-  lesson.Description = root.child_value("description");
-  lesson.Data = xml;
-  lesson.DataName = dataName;
-  lesson.Sport = EnumOf<SportType>(root.child_value("sportType"));
-  lesson.ChartName = root.child_value("chart");
-  auto tag = [&](const char* name) {
-    if (std::find(lesson.Tags.begin(), lesson.Tags.end(), name) == lesson.Tags.end()) lesson.Tags.push_back(name);
-  };
-  for (auto child : root.child("tags").children()) tag(child.attribute("name").value());
-  if (isCustom) tag("custom");
-  for (auto child : root.child("workout").children())
-    for (auto& kind : EnumNames<IntervalType>()) {
-      if (kind.name != child.name()) continue;
-      auto interval = ReadInterval(child, IntervalType(kind.value));
-      if (!interval) return {};
-      lesson.Duration += interval->TotalDuration();
-      if (lesson.Duration > LongestLesson) return {};
-      lesson.Intervals.push_back(std::move(*interval));
-    }
-  return lesson;
-}
-
 void LessonInfo::ResetDuration() {
   Duration = 0;
   for (auto& interval : Intervals) Duration += interval.TotalDuration();
 }
 
-std::string LessonInfo::Write() const {
-  TrainingFile file("workout_file", Author, Name, Description, Sport);
-  file.PutTags(Tags);
-  file.Put("chart", ChartName);
-  auto workout = file.Add("workout");
-  for (auto& interval : Intervals) WriteInterval(workout.append_child(NameOf(interval.Type).c_str()), interval);
-  return file.Text();
-}
-
 void TextEvent::Describe(vorlix::Description<TextEvent>& type) {
   type.Offers<&TextEvent::TimeOffset, &TextEvent::Message>();
+}
+void ChartInfo::Describe(vorlix::Description<ChartInfo>& type) {
+  type.Offers<&ChartInfo::isFreeRide, &ChartInfo::color, &ChartInfo::proportion>();
 }
 void IntervalInfo::Describe(vorlix::Description<IntervalInfo>& type) {
   using T = IntervalInfo;
   type.Offers<&T::Type, &T::Length, &T::OnDuration, &T::OffDuration, &T::Repeat, &T::OnPower, &T::OffPower, &T::OnRPM,
               &T::OffRPM, &T::OnBPM, &T::OffBPM, &T::FlatRoad, &T::Test, &T::IsContinuous, &T::TextEvents,
-              &T::TotalDuration>();
+              &T::TotalDuration, &T::GetMaxPower, &T::GetChartInfos, &T::GetPowerColor, &T::GetFreerideColor,
+              &T::GetZoneRangePercent>();
 }
 void LessonInfo::Describe(vorlix::Description<LessonInfo>& type) {
   using T = LessonInfo;
-  type.Offers<&T::Author, &T::Name, &T::Description, &T::Data, &T::DataName, &T::Sport, &T::Tags, &T::ChartName,
-              &T::Duration, &T::Intervals, &T::GetStress, &T::Write, &T::ResetDuration>();
+  type.Operation("SetZoneNum", static_cast<int (*)(float)>(&T::SetZoneNum))
+      .Offers<&T::Author, &T::Name, &T::Description, &T::Data, &T::DataName, &T::Sport, &T::Tags, &T::ChartName,
+              &T::Duration, &T::Intervals, &T::GetZoneRangePercent, &T::GetZoneTime, &T::GetStress,
+              &T::ResetDuration>();
 }
-static const Registered<TextEvent, IntervalInfo, LessonInfo> registered;
+static const Registered<TextEvent, ChartInfo, IntervalInfo, LessonInfo> registered;
 
 }  // namespace vorlix

@@ -19,6 +19,14 @@ struct TextEvent {
   static void Describe(Description<TextEvent>& type);
 };
 
+/// A piece of an interval's little chart.
+struct ChartInfo {
+  bool isFreeRide = false;
+  Colour color;
+  float proportion = 0;  // of the interval
+  static void Describe(Description<ChartInfo>& type);
+};
+
 struct IntervalInfo {
   IntervalType Type = IntervalType::Null;
   int Length = 0;  // of a continuous interval
@@ -33,6 +41,13 @@ struct IntervalInfo {
   int TotalDuration() const { return IsContinuous ? Length : Repeat * (OnDuration + OffDuration); }
   /// Of all that have a target.
   static float GetMaxPower(const std::vector<IntervalInfo>& intervals);
+  /// In which colours it's ridden, from its begin to its end.
+  std::vector<ChartInfo> GetChartInfos() const;
+  /// Of a zone, for a power in whole percents of the FTP.
+  static Colour GetPowerColor(int percent);
+  static Colour GetFreerideColor();
+  /// How much of a rising power lies in a zone. The highest zone ends nowhere.
+  static float GetZoneRangePercent(bool isOverFlow, float start, float end, float zoneStart, float zoneEnd);
   static void Describe(Description<IntervalInfo>& type);
 };
 
@@ -49,14 +64,12 @@ struct LessonInfo {
   std::map<int, float> GetZoneTime() const;
   /// The stress of the whole workout for a rider with this FTP: one steady hour at it is 96.
   int GetStress(int ftp) const;
-  /// 1 to 7 for a fraction of FTP, rounded to whole percents.
-  static int ZoneOf(float power);
+  /// 1 to 7 for a fraction of the FTP, rounded to whole percents, or for these.
+  static int SetZoneNum(float power);
+  static int SetZoneNum(int percent);
+  /// How much of a ramp lies in each of the zones.
+  static std::map<int, float> GetZoneRangePercent(float start, float end);
 
-  /// None when it's no workout file, one of its figures is no number, or it would take more than a week. Intervals of
-  /// unknown kinds are left out, and figures beyond all measure are cut.
-  static std::optional<LessonInfo> Read(std::string_view xml, std::string_view dataName, bool isCustom = false);
-  /// The text of its file, whatever `Data` holds.
-  std::string Write() const;
   void ResetDuration();
   static void Describe(vorlix::Description<LessonInfo>& type);
 };

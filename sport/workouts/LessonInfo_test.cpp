@@ -1,6 +1,6 @@
-#include "sport/workouts/LessonInfo.h"
-
 #include <gtest/gtest.h>
+
+#include "sport/workouts/LessonFiles.h"
 
 namespace vorlix {
 namespace {
@@ -15,7 +15,7 @@ int StressOfAnHourAt(float power) {
 TEST(LessonInfoTest, ZonesAndStress) {
   for (auto [power, zone] :
        {std::pair{0.545f, 1}, {0.555f, 2}, {0.905f, 3}, {1.f, 4}, {1.505f, 6}, {1.51f, 7}, {-0.1f, 1}})
-    EXPECT_EQ(LessonInfo::ZoneOf(power), zone) << power;
+    EXPECT_EQ(LessonInfo::SetZoneNum(power), zone) << power;
   int expected[] = {8, 43, 69, 96, 128, 184, 308};
   float powers[] = {0.3f, 0.6f, 0.8f, 1, 1.1f, 1.3f, 1.6f};
   for (int i = 0; i < 7; ++i) EXPECT_EQ(StressOfAnHourAt(powers[i]), expected[i]);
@@ -27,20 +27,32 @@ TEST(LessonInfoTest, StressIsTheUsualOneWithinAZone) {
   const float edges[] = {0, 0.555f, 0.755f, 0.905f, 1.055f, 1.205f, 1.505f, 2.005f};
   auto usual = [](float power) { return 100 * power * power; };
   for (float power = 0.3f; power < 1.8f; power += 0.05f) {
-    const int zone = LessonInfo::ZoneOf(power);
+    const int zone = LessonInfo::SetZoneNum(power);
     EXPECT_GE(float(StressOfAnHourAt(power)), usual(edges[zone - 1])) << power;
     EXPECT_LE(float(StressOfAnHourAt(power)), usual(edges[zone])) << power;
   }
 }
 
+/// The little chart of a ramp runs the way that it's ridden.
+TEST(LessonInfoTest, PiecesOfAnInterval) {
+  const IntervalInfo down{
+      .Type = IntervalType::Ramp, .Length = 60, .OnPower = 0.6f, .OffPower = 0.5f, .IsContinuous = true};
+  const auto pieces = down.GetChartInfos();
+  ASSERT_EQ(pieces.size(), 2u);
+  EXPECT_EQ(pieces[0].color, IntervalInfo::GetPowerColor(56));
+  EXPECT_NEAR(pieces[0].proportion, 5 / 11., 1e-5);
+  const IntervalInfo repeated{.Type = IntervalType::IntervalsT, .OnDuration = 60, .OffDuration = 120, .Repeat = 3};
+  EXPECT_EQ(repeated.GetChartInfos().size(), 6u);
+}
+
 TEST(LessonInfoTest, ReadsWorkoutFiles) {
-  auto lesson =
-      LessonInfo::Read(R"(<workout_file><author>Ann</author><name>Hills</name><description/><sportType>BIKE</sportType>
+  auto lesson = LessonFiles::GetLesson(
+      R"(<workout_file><author>Ann</author><name>Hills</name><description/><sportType>BIKE</sportType>
     <tags><tag name="climb"/><tag name="climb"/></tags><workout>
       <Warmup Duration="600.5" PowerLow="0.5" PowerHigh="0.6"/><Dance Duration="5"/>
       <IntervalsT Repeat="3" OnDuration="60" OffDuration="120" OnPower="1.3" OffPower="0.5"><textevent timeoffset="5" message="Go"/></IntervalsT>
     </workout></workout_file>)",
-                       "12", true);
+      "12", true);
   ASSERT_TRUE(lesson);
   EXPECT_EQ(lesson->Tags, (std::vector<std::string>{"climb", "custom"}));
   EXPECT_EQ(lesson->Duration, 600 + 540);
@@ -52,22 +64,22 @@ TEST(LessonInfoTest, ReadsWorkoutFiles) {
   // What's written is read the same.
   lesson->Intervals.at(0).OnRPM = 85;
   lesson->Intervals.at(0).Test = "2";
-  auto again = LessonInfo::Read(lesson->Write(), "12");
+  auto again = LessonFiles::GetLesson(LessonFiles::GetLessonDataString(*lesson), "12");
   ASSERT_TRUE(again);
-  EXPECT_EQ(again->Write(), lesson->Write());
+  EXPECT_EQ(LessonFiles::GetLessonDataString(*again), LessonFiles::GetLessonDataString(*lesson));
   EXPECT_EQ(again->Intervals.at(0).OnRPM, 85);
   EXPECT_EQ(again->Intervals.at(0).Test, "2");
   EXPECT_EQ(again->Intervals.at(1).TextEvents.at(0).Message, "Go");
   EXPECT_EQ(again->GetStress(100), lesson->GetStress(100));
-  EXPECT_NE(lesson->Write().find("PowerHigh=\"0.6\""), std::string::npos);
+  EXPECT_NE(LessonFiles::GetLessonDataString(*lesson).find("PowerHigh=\"0.6\""), std::string::npos);
 }
 
 /// What others write is refused or can be ridden.
 TEST(LessonInfoTest, FilesFromElsewhere) {
   auto read = [](const std::string& intervals) {
-    return LessonInfo::Read("<workout_file><author/><name/><description/><sportType>Ski</sportType><workout>" +
-                                intervals + "</workout></workout_file>",
-                            "x");
+    return LessonFiles::GetLesson("<workout_file><author/><name/><description/><sportType>Ski</sportType><workout>" +
+                                      intervals + "</workout></workout_file>",
+                                  "x");
   };
   const auto wild = read(R"(
       <Ramp Duration="1e300" PowerLow="-1e30" PowerHigh="1e30" Cadence="99999999999"/>
@@ -87,7 +99,7 @@ TEST(LessonInfoTest, FilesFromElsewhere) {
                                       R"(<FreeRide Duration="60"><note/></FreeRide>)"};
   for (auto interval : refused) EXPECT_FALSE(read(std::string(interval))) << interval;
   for (auto file : {"<workout_file>", "<plan_file/>", "<workout_file><workout/></workout_file>"})
-    EXPECT_FALSE(LessonInfo::Read(file, "x")) << file;
+    EXPECT_FALSE(LessonFiles::GetLesson(file, "x")) << file;
 }
 
 }  // namespace

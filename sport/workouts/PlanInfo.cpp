@@ -16,7 +16,8 @@ int PlanInfo::GetTotalNumberOfDays() const {
   return days;
 }
 
-std::optional<PlanInfo> PlanInfo::Read(std::string_view xml, std::string_view dataName) {
+std::optional<PlanInfo> PlanSystem::GetPlan(std::string_view xml, std::string_view dataName,
+                                            const std::string& setAuthor) {
   pugi::xml_document document;
   if (!document.load_buffer(xml.data(), xml.size())) return {};
   auto root = document.child("plan_file");
@@ -25,7 +26,7 @@ std::optional<PlanInfo> PlanInfo::Read(std::string_view xml, std::string_view da
   const auto weeks = ParseInteger(root.child_value(root.child(WeeksName) ? WeeksName : OtherWeeksName));
   if (!weeks || *weeks < 0) return {};
   PlanInfo plan;
-  plan.Author = root.child_value("author");
+  plan.Author = setAuthor.empty() ? root.child_value("author") : setAuthor;
   if (*root.child_value("name")) plan.Name = root.child_value("name");
   plan.Description = root.child_value("description");
   plan.Data = xml;
@@ -41,12 +42,19 @@ std::optional<PlanInfo> PlanInfo::Read(std::string_view xml, std::string_view da
   return plan;
 }
 
-std::string PlanInfo::Write() const {
-  TrainingFile file("plan_file", Author, Name, Description, Sport);
-  file.Put(WeeksName, std::to_string(LengthInWeeks));
-  file.PutTags(Tags);
+Step PlanSystem::GetPlan(std::string address, std::string dataName, Action<const PlanInfo&> complete,
+                         std::string setAuthor) {
+  return TrainingFile::Load(address, [=](const std::string& text) {
+    if (const auto plan = GetPlan(text, dataName, setAuthor)) complete(*plan);
+  });
+}
+
+std::string PlanSystem::GetPlanDataString(const PlanInfo& plan) {
+  TrainingFile file("plan_file", plan.Author, plan.Name, plan.Description, plan.Sport);
+  file.Put(WeeksName, std::to_string(plan.LengthInWeeks));
+  file.PutTags(plan.Tags);
   auto workouts = file.Add("workouts");
-  for (auto& one : Workouts) {
+  for (auto& one : plan.Workouts) {
     auto workout = workouts.append_child("worout");  // as in all such files
     workout.append_attribute("name").set_value(one.Workout.c_str());
     if (one.RestDays > 0) workout.append_attribute("numOfRestDays").set_value(one.RestDays);

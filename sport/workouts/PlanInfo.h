@@ -1,5 +1,7 @@
 // A training plan as a file: workouts by their names, each with the days of rest behind it.
 #pragma once
+#include "engine/base/Files.h"
+#include "engine/base/Step.h"
 #include "sport/workouts/LessonInfo.h"
 
 namespace vorlix {
@@ -18,9 +20,20 @@ struct PlanInfo {
   std::vector<Day> Workouts;
 
   int GetTotalNumberOfDays() const;
-  /// None when it's no plan file, or one of its numbers isn't.
-  static std::optional<PlanInfo> Read(std::string_view xml, std::string_view dataName);
-  std::string Write() const;
+};
+
+struct PlanSystem {
+  /// None when it's no plan file, or one of its numbers isn't. An author who's named here counts instead of the file's.
+  static std::optional<PlanInfo> GetPlan(std::string_view xml, std::string_view dataName,
+                                         const std::string& setAuthor = "");
+  /// From the web, or "file:///" and a path. The action only hears of one that could be read.
+  static Step GetPlan(std::string address, std::string dataName, Action<const PlanInfo&> complete,
+                      std::string setAuthor = "");
+  /// The text of its file, whatever `Data` holds.
+  static std::string GetPlanDataString(const PlanInfo& plan);
+  static void CreatePlan(const PlanInfo& plan, const fs::path& folder, const std::string& dataName) {
+    WriteFile(folder / (dataName + ".xml"), GetPlanDataString(plan));
+  }
 };
 
 }  // namespace vorlix

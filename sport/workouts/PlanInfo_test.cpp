@@ -9,21 +9,22 @@ TEST(PlanInfoTest, ReadsWhatItWrites) {
   const std::string head =
       "<plan_file><author>Ann</author><name/><description>Ride &amp; rest</description>"
       "<sportType>BIKE</sportType>";
-  auto plan = PlanInfo::Read(head + R"(<traningLengthInWeeks>8</traningLengthInWeeks><tags><tag name="climb"/></tags>
+  auto plan =
+      PlanSystem::GetPlan(head + R"(<traningLengthInWeeks>8</traningLengthInWeeks><tags><tag name="climb"/></tags>
       <workouts><workout name="A" numOfRestDays="2"/><worout name="B"/><x name="C" numOfRestDays="1"/></workouts></plan_file>)",
-                             "hills");
+                          "hills");
   ASSERT_TRUE(plan);
   EXPECT_EQ(plan->GetTotalNumberOfDays(), 6);
-  const auto again = PlanInfo::Read(plan->Write(), "hills");
+  const auto again = PlanSystem::GetPlan(PlanSystem::GetPlanDataString(*plan), "hills");
   ASSERT_TRUE(again);
-  EXPECT_EQ(again->Write(), plan->Write());
+  EXPECT_EQ(PlanSystem::GetPlanDataString(*again), PlanSystem::GetPlanDataString(*plan));
   EXPECT_EQ(again->GetTotalNumberOfDays(), 6);
   EXPECT_EQ(again->LengthInWeeks, 8);
   EXPECT_EQ(again->Description, "Ride & rest");
 
-  EXPECT_TRUE(PlanInfo::Read(head + "<trainingLengthInWeeks>4</trainingLengthInWeeks></plan_file>", "older"));
-  EXPECT_FALSE(PlanInfo::Read(head + "<traningLengthInWeeks>soon</traningLengthInWeeks></plan_file>", "x"));
-  EXPECT_FALSE(PlanInfo::Read("<workout_file/>", "x"));
+  EXPECT_TRUE(PlanSystem::GetPlan(head + "<trainingLengthInWeeks>4</trainingLengthInWeeks></plan_file>", "older"));
+  EXPECT_FALSE(PlanSystem::GetPlan(head + "<traningLengthInWeeks>soon</traningLengthInWeeks></plan_file>", "x"));
+  EXPECT_FALSE(PlanSystem::GetPlan("<workout_file/>", "x"));
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <sstream>
 
+#include "engine/base/Files.h"
+#include "engine/net/Http.h"
 #include "sport/workouts/LessonInfo.h"
 
 namespace vorlix {
@@ -31,6 +33,17 @@ std::string TrainingFile::Text() const {
   std::ostringstream text;
   m_document.save(text, "  ", pugi::format_default, pugi::encoding_utf8);
   return text.str();
+}
+
+Step TrainingFile::Load(std::string address, Action<const std::string&> use) {
+  constexpr std::string_view Local = "file://";
+  if (address.starts_with(Local)) {
+    if (const auto text = ReadFile(address.substr(Local.size()))) use(*text);
+    co_return;
+  }
+  const auto request = Http::Get(address);
+  co_await request->Send();
+  if (request->IsSuccess()) use(request->Reply);
 }
 
 }  // namespace vorlix

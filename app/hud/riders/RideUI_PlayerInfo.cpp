@@ -62,7 +62,7 @@ void RideUI_PlayerInfo::Init(PlayerInfoType type, Object& model, int gender) {
 
 void RideUI_PlayerInfo::SetWKGRatio(float ratio) {
   Look().SetFloat("_FTP", ratio);
-  Look().SetColour("_RingColor", Style::GetColour("zone" + std::to_string(LessonInfo::ZoneOf(ratio * 1.5f))));
+  Look().SetColour("_RingColor", Style::GetColour("zone" + std::to_string(LessonInfo::SetZoneNum(ratio * 1.5f))));
 }
 
 void RideUI_PlayerInfo::AddFlag(const Sprite& sprite) {

@@ -11,7 +11,7 @@
 #include "app/service/VorlixDomain.h"
 #include "app/service/VorlixGaming.h"
 #include "app/training/WorkoutRide.h"
-#include "app/training/plans/PlanCarousel.h"
+#include "app/training/plans/PlanLessons.h"
 #include "app/ui/lists/UI_MenuList.h"
 #include "app/ui/pictures/ElevationPicture.h"
 #include "app/world/routes/VorlixRoute.h"
@@ -55,7 +55,7 @@ void RankingPage::OpenGroupWorkout(const WorkoutGroupRideInfo& ride) {
   view.text_MainTitle.Set(ride.Info.Title);
   view.SetRoute(WorkoutRide::TextOfLesson(ride.Workout.Title), "");
   const auto lesson = PlanLessons().Find(ride.Workout);
-  view.SetWorkout(lesson ? WorkoutDrawing::StepsOf(*lesson, 0) : "");
+  view.SetWorkout(lesson.value_or(LessonInfo()));
   page.Load();
   page.m_following = page.Follow();
 }

@@ -231,10 +231,10 @@ void UI_Rank::SetOrderMode(RankOrder order) {
   text_RankSortMode.Show(isByPower ? "DATA_HEAD_MAXPOWER" : m_isWorkout ? "DATA_HEAD_WKG" : "DATA_HEAD_DURATION");
 }
 
-void UI_Rank::SetWorkout(const std::string& steps) {
+void UI_Rank::SetWorkout(const LessonInfo& lesson) {
   m_isWorkout = true;
   m_workout->SetActive(true);
-  m_workout->SetSteps(steps);
+  m_workout->SetChart(lesson.Intervals, lesson.Duration);
   img_SlopeLineMask->SetActive(false), rect_UnSelectSlopeLine->SetActive(false), flagRect->SetActive(false);
   text_WKG.Show("DATA_HEAD_DURATION");
   SetOrderMode(RankOrder::Duration);

@@ -148,7 +148,7 @@ class UI_Rank : public Component {
   void SetStageName(const std::string& name) { text_StageName->SetText(name); }
   void SetNoRanking(bool isNone);
   /// A workout's blocks stand where a route goes up and down.
-  void SetWorkout(const std::string& steps);
+  void SetWorkout(const LessonInfo& lesson);
   /// Runners have other figures than cyclists.
   void SetRunning(bool isRunning);
 

@@ -14,7 +14,7 @@
 #include "app/social/grouprides/UI_GroupRideDetail.h"
 #include "app/social/grouprides/UI_GroupRideHome.h"
 #include "app/social/grouprides/UI_GroupRideSetting.h"
-#include "app/training/plans/PlanCarousel.h"
+#include "app/training/plans/PlanLessons.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/RouteStretch.h"

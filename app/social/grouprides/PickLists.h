@@ -51,7 +51,7 @@ class Item_MenuERGLesson : public PickItem {
   void SetStress(const std::string& stress) { m_stress->SetText(stress); }
   void SetTextColor(bool isSelected);
   /// Until it's known what to draw.
-  void InitLessonTexture() { m_ChartTool->SetSteps(""); }
+  void InitLessonTexture() { m_ChartTool->ClearChart(); }
   void SetDataToChart(const LessonInfo& lesson);
   static void Describe(Description<Item_MenuERGLesson>& type);
 

@@ -9,13 +9,6 @@ namespace vorlix {
 namespace {
 
 struct EditorTest : TestPage {
-  static std::vector<IntervalInfo> ReadIntervals(const std::string& xml) {
-    return LessonInfo::Read(
-               "<workout_file><author/><name/><description/><sportType/><workout>" + xml + "</workout></workout_file>",
-               "x")
-        .value()
-        .Intervals;
-  }
   void Write(std::string_view path, std::string_view text) {
     auto& field = *page->Find("UI_EditPage/scroll_field_IntervalInfo/Viewport/content_field_IntervalInfo")
                        ->Find(path)
@@ -26,73 +19,84 @@ struct EditorTest : TestPage {
   }
 };
 
-// Powers are finer than whole watts: who looks at an interval and presses OK has changed nothing.
-TEST_F(EditorTest, KeepsWhatNobodyChanged) {
-  auto& edit = MakeView<UI_ERG_IntervalEdit>("parts/training/UI_ERG_IntervalEdit.xml");
-  const auto intervals = ReadIntervals(R"(
-      <Warmup Duration="601" PowerLow="0.453" PowerHigh="0.757" Cadence="90"><textevent timeoffset="5" message="Go"/></Warmup>
-      <SteadyState Duration="3661" Power="0.853" HeartRate="140"/><FreeRide Duration="300" FlatRoad="1"/>
-      <IntervalsT Repeat="5" OnDuration="40" OffDuration="20" OnPower="1.207" OffPower="0.503" Cadence="95" CadenceResting="80"/>)");
-  auto write = [](const IntervalInfo& interval) {
-    LessonInfo lesson;
-    lesson.Intervals = {interval};
-    return lesson.Write();
-  };
-  for (auto& interval : intervals) {
-    edit.Show(interval, 217);
-    EXPECT_EQ(write(edit.Read()), write(interval));
-  }
-}
-
 TEST_F(EditorTest, CarriesMinutesAndSeconds) {
   auto& edit = MakeView<UI_ERG_IntervalEdit>("parts/training/UI_ERG_IntervalEdit.xml");
-  int heard = 0;
+  int heard = 0, heardTimes = 0;
   edit.OnEditValue = [&heard] { ++heard; };
-  edit.Show(ReadIntervals(R"(<SteadyState Duration="3540" Power="0.8"/>)").at(0), 200);
+  edit.OnEditIntervalTime = [&heardTimes] { ++heardTimes; };
+  auto time = [&] { return std::array{edit.GetHour(), edit.GetMinute(), edit.GetSecond()}; };
+  edit.SetSteady(0, 59, 0, 160, 0, 0);
   Write("obj_Duration/input_Second", "130");
-  EXPECT_EQ(edit.Read().Length, 3670);
+  EXPECT_EQ(time(), (std::array{1, 1, 10}));
   Write("obj_Duration/input_Minute", "");
-  EXPECT_EQ(edit.Read().Length, 3610);
-  Write("obj_Type_Power/input_TargetPower", "150");
-  EXPECT_EQ(edit.Read().OnPower, 0.75f);
-  EXPECT_EQ(heard, 6) << "totals follow the keys, and once more when the field is left";
+  EXPECT_EQ(time(), (std::array{1, 0, 10}));
+  EXPECT_EQ(heard, 5) << "the check follows the keys, and once more when the field is left";
+  EXPECT_EQ(heardTimes, 0);
 
-  edit.Show(
-      ReadIntervals(R"(<IntervalsT Repeat="5" OnDuration="40" OffDuration="20" OnPower="1" OffPower="0.5"/>)").at(0),
-      200);
-  for (auto* field : {"obj_Repeat/input_Repeat", "obj_PowerOn/input_Hour", "obj_PowerOff/input_Hour"})
-    Write(field, "9999");
-  EXPECT_GT(edit.Read().TotalDuration(), 24 * 3600);
+  edit.SetIntervals(5, 0, 0, 40, 0, 0, 20, 200, 100, 95, 0, 80, 0);
+  Write("obj_PowerOn/input_Second", "75");
+  EXPECT_EQ(edit.GetPowerOn_Minute(), 1);
+  EXPECT_EQ(edit.GetPowerOff_Second(), 20);
+  EXPECT_EQ(heardTimes, 3);
+}
+
+TEST_F(EditorTest, EachTextSaysWhetherItComesInTime) {
+  auto& edit = MakeView<UI_ERG_IntervalEdit>("parts/training/UI_ERG_IntervalEdit.xml");
+  EXPECT_TRUE(edit.IsTextTimeCorrect(60)) << "there's none";
+  int asked = 0;
+  for (int at : {90, 30}) edit.AddText().CheckTime = [&asked, at](int length) { return ++asked, at < length; };
+  EXPECT_FALSE(edit.IsTextTimeCorrect(60));
+  EXPECT_EQ(asked, 2);
 }
 
 // A finger scrolls the strip, and takes an interval only by holding it. A mouse takes it at once.
 TEST_F(EditorTest, TakesAnIntervalByHand) {
   auto& editor = MakeView<UI_ERG_CreateLesson>("parts/training/UI_ERG_CreateLesson.xml");
-  std::string xml;
-  for (int minute = 1; minute <= 8; ++minute)
-    xml += fmt::format(R"(<SteadyState Duration="{}" Power="0.8"/>)", minute * 60);
-  editor.ShowIntervals(ReadIntervals(xml), 200);
+  int time = 0, dropped = 0, pressed = 0;
+  for (int minutes = 1; minutes <= 8; ++minutes) {
+    auto& block = editor.AddInterval(-1);
+    block.SetBarTime(time, time + minutes * 60);
+    block.OnDragEnd = [&dropped] { ++dropped; };
+    block.btn_Edit->SetListener([&pressed] { ++pressed; });
+    time = block.i_endTime;
+  }
   Run(0.1f);
-  std::vector<std::pair<int, int>> moves;
-  editor.OnMove = [&moves](int from, int to) { moves.emplace_back(from, to); };
   const std::string strip = "obj_IntervalArea/IntervalEditScrollList/Viewport/Content";
-  auto pull = [&](int pointer, float held) {
+  auto pull = [&](int pointer, float held, int moves) {
     const Vec2 start = EventSystem::CentreOf(*page->Find(strip + "/2"));
     EventSystem::Press(start, pointer);
     Run(held);
-    for (int i = 1; i <= 10; ++i) EventSystem::Move(start + Vec2(-32.4f * float(i), 0), pointer), Run(0.02f);
-    EventSystem::Release(start + Vec2(-324, 0), pointer);
+    for (int i = 1; i <= moves; ++i) EventSystem::Move(start + Vec2(-32.4f * float(i), 0), pointer), Run(0.02f);
+    EventSystem::Release(start + Vec2(-32.4f * float(moves), 0), pointer);
     Run(1);
   };
+  auto lengths = [&] {
+    std::vector<int> minutes;
+    for (int i = 0, end = 0; i < 4; ++i) {
+      const auto& block = *editor.GetIntervalUI(i);
+      EXPECT_EQ(block.i_startTime, end) << "the times follow the order";
+      end = block.i_endTime;
+      minutes.push_back((end - block.i_startTime) / 60);
+    }
+    return minutes;
+  };
   const float left = page->Find(strip)->Get<Rectangle>()->GetPosition().x;
-  pull(1, 0.1f);
-  EXPECT_TRUE(moves.empty());
+  pull(1, 0.1f, 10);
+  EXPECT_EQ(dropped, 0);
   EXPECT_LT(page->Find(strip)->Get<Rectangle>()->GetPosition().x, left - 200);
   page->Find("obj_IntervalArea/IntervalEditScrollList")->Get<ScrollView>()->SetHorizontalPosition(0);
   Run(0.5f);
-  pull(1, 0.4f);
-  pull(0, 0);
-  EXPECT_THAT(moves, testing::ElementsAre(std::pair(2, 1), std::pair(1, 0)));
+  pull(1, 0.4f, 10);
+  EXPECT_THAT(lengths(), testing::ElementsAre(1, 3, 2, 4));
+  pull(0, 0, 10);
+  EXPECT_THAT(lengths(), testing::ElementsAre(3, 1, 2, 4));
+  EXPECT_EQ(dropped, 2);
+  pull(1, 0.4f, 0);
+  EXPECT_EQ(pressed, 0) << "taken and put back is no press";
+  pull(1, 0.1f, 0);
+  EXPECT_EQ(pressed, 1);
+  editor.ChangeUIIndex(0, 3);
+  EXPECT_THAT(lengths(), testing::ElementsAre(1, 2, 4, 3));
 }
 
 TEST_F(EditorTest, BadgeOfAProgramme) {

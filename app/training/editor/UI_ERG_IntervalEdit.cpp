@@ -1,129 +1,133 @@
 #include "app/training/editor/UI_ERG_IntervalEdit.h"
 
-#include "app/core/helpers/Utility.h"
-#include "app/core/language/LanguageManager.h"
-#include "app/training/editor/IntervalKind.h"
-
 namespace vorlix {
-
-static bool IsRamp(IntervalType type) {
-  return type == IntervalType::Warmup || type == IntervalType::Ramp || type == IntervalType::Cooldown;
-}
-
-void UI_obj_Textevent::Show(const TextEvent& event, bool isInTime) {
-  text_Time->SetText(Utility::VorlixTotalTimeFormat(event.TimeOffset));
-  text_Time->SetColour(Style::GetColour(isInTime ? "text" : "bad"));
-  text_Message->SetText(event.Message);
-}
 
 void UI_ERG_IntervalEdit::OnCreated() {
   TextEventUIList.Init(*rect_content_TextEventList);
   for (auto* field : GetObject().GetAllBelow<InputField>(true)) {
     field->Changed.Add({this, [this, field](const std::string&) {
-                          if (field->IsFocused()) OnTyped();
+                          if (field->IsFocused()) Tell(*field);
                         }});
-    field->EndEdit.Add({this, &UI_ERG_IntervalEdit::OnEdited});
+    field->EndEdit.Add({this, [this, field](const std::string&) { PutInOrder(), Tell(*field); }});
   }
 }
 
-void UI_ERG_IntervalEdit::ShowPower(InputField& field, float power) const {
-  field.SetText(std::to_string(RoundToInt(power * float(m_ftp))));
+void UI_ERG_IntervalEdit::Close() {
+  Panel::Close();
+  obj_Hint_NoTextEvent->SetActive(true);
 }
 
-/// Whole watts aren't all that a workout knows: what nobody changed stays as it is.
-float UI_ERG_IntervalEdit::ReadPower(const InputField& field, float before) const {
-  const int watts = NumberIn(field);
-  return watts == RoundToInt(before * float(m_ftp)) ? before : float(watts) / float(m_ftp);
+void UI_ERG_IntervalEdit::SetTypeIcon(Sprite icon) {
+  img_icon_Type->SetActive(bool(icon));
+  if (icon) img_icon_Type->SetSprite(std::move(icon));
 }
 
-void UI_ERG_IntervalEdit::Show(const IntervalInfo& interval, int ftp) {
-  m_interval = interval;
-  m_ftp = std::max(ftp, 1);
-  const IntervalType type = interval.Type;
-  const bool isOnOff = type == IntervalType::IntervalsT, isNone = type == IntervalType::Null;
-  img_icon_Type->SetActive(!isNone);
-  if (!isNone) img_icon_Type->SetSprite(Sprites::Find(IntervalKind::Of(type).Icon));
-  text_Type->SetText(TextOf(IntervalKind::Of(type).NameKey));
+// ---- The fields
 
-  obj_NoType->SetActive(isNone);
-  obj_Freeride->SetActive(type == IntervalType::FreeRide);
-  obj_PowerRange->SetActive(IsRamp(type));
-  input_TargetPower->SetActive(type == IntervalType::SteadyState);
-  for (Object* part : {obj_Duration.Get(), obj_InstructionSetting.Get()}) part->SetActive(!isOnOff);
-  for (Object* part : {obj_PowerOn.Get(), obj_PowerOff.Get(), obj_Repeat.Get(), obj_InstructionSettingOn.Get(),
-                       obj_InstructionSettingOff.Get()})
-    part->SetActive(isOnOff);
-
-  for (auto* field : {&input_PowerRangeOn, &input_TargetPower, &input_PowerOn}) ShowPower(**field, interval.OnPower);
-  for (auto* field : {&input_PowerRangeOff, &input_PowerOff}) ShowPower(**field, interval.OffPower);
-  Whole().Write(interval.Length);
-  On().Write(interval.OnDuration);
-  Off().Write(interval.OffDuration);
-  auto show = [](const Child<InputField>& field, int value) { field->SetText(std::to_string(value)); };
-  show(input_Repeat, interval.Repeat);
-  show(input_Cadence, interval.OnRPM), show(input_CadenceOn, interval.OnRPM), show(input_CadenceOff, interval.OffRPM);
-  show(input_HeartRate, interval.OnBPM), show(input_HeartRateOn, interval.OnBPM);
-  show(input_HeartRateOff, interval.OffBPM);
-  text_RepeatTotalTime->SetText(FormatDuration(interval.TotalDuration()));
-}
-
-IntervalInfo UI_ERG_IntervalEdit::Read() const {
-  constexpr int MostSeconds = 100 * 3600, MostRepeats = 1000;  // four digits ask for years, which can't be added up
-  IntervalInfo interval = m_interval;
-  const bool isOnOff = interval.Type == IntervalType::IntervalsT;
-  interval.IsContinuous = !isOnOff;
-  if (isOnOff) {
-    interval.Repeat = std::min(NumberIn(*input_Repeat), MostRepeats);
-    interval.OnDuration = std::min(On().Read(), MostSeconds);
-    interval.OffDuration = std::min(Off().Read(), MostSeconds);
-    interval.OnPower = ReadPower(*input_PowerOn, interval.OnPower);
-    interval.OffPower = ReadPower(*input_PowerOff, interval.OffPower);
-    interval.OnRPM = NumberIn(*input_CadenceOn), interval.OffRPM = NumberIn(*input_CadenceOff);
-    interval.OnBPM = NumberIn(*input_HeartRateOn), interval.OffBPM = NumberIn(*input_HeartRateOff);
-    return interval;
-  }
-  interval.Repeat = 1;
-  interval.Length = std::min(Whole().Read(), MostSeconds);
-  interval.OnRPM = interval.OffRPM = NumberIn(*input_Cadence);
-  interval.OnBPM = interval.OffBPM = NumberIn(*input_HeartRate);
-  if (interval.Type == IntervalType::SteadyState) {
-    interval.OnPower = interval.OffPower = ReadPower(*input_TargetPower, interval.OnPower);
-  } else if (IsRamp(interval.Type)) {
-    interval.OnPower = ReadPower(*input_PowerRangeOn, interval.OnPower);
-    interval.OffPower = ReadPower(*input_PowerRangeOff, interval.OffPower);
-  }
-  return interval;
-}
-
-void UI_ERG_IntervalEdit::OnEdited() {
+/// While somebody writes they stay as they are.
+void UI_ERG_IntervalEdit::PutInOrder() {
   for (auto& fields : {Whole(), On(), Off()}) fields.Write(fields.Read());
-  input_Repeat->SetText(std::to_string(NumberIn(*input_Repeat)));
-  OnTyped();
+  input_Repeat->SetText(std::to_string(GetRepeat()));
 }
 
-/// With each key. The fields are put in order once that one is left.
-void UI_ERG_IntervalEdit::OnTyped() {
-  text_RepeatTotalTime->SetText(FormatDuration(Read().TotalDuration()));
+void UI_ERG_IntervalEdit::Tell(const InputField& field) {
+  const Object* group = field.GetObject().GetParent();
+  if (group == obj_PowerOn.Get() || group == obj_PowerOff.Get() || group == obj_Repeat.Get()) OnEditIntervalTime();
   OnEditValue();
 }
 
-void UI_ERG_IntervalEdit::ShowTexts(const std::vector<TextEvent>& events, int length) {
-  TextEventUIList.Clear();
-  for (size_t i = 0; i < events.size(); ++i) {
-    auto& row = TextEventUIList.Add();
-    row.Show(events[i], events[i].TimeOffset < length);
-    row.btn_Edit->Clicked.Add({this, [this, i] { OnText(int(i)); }});
-    row.btn_Remove->Clicked.Add({this, [this, i] { OnRemoveText(int(i)); }});
-  }
-  obj_Hint_NoTextEvent->SetActive(events.empty());
+void UI_ERG_IntervalEdit::ShowOnly(std::initializer_list<const Object*> groups) {
+  for (Object* group : {obj_NoType.Get(), obj_Freeride.Get(), obj_PowerRange.Get(), &input_TargetPower->GetObject(),
+                        obj_Duration.Get(), obj_PowerOn.Get(), obj_PowerOff.Get(), obj_Repeat.Get(),
+                        obj_InstructionSetting.Get(), obj_InstructionSettingOn.Get(), obj_InstructionSettingOff.Get()})
+    group->SetActive(std::ranges::find(groups, group) != groups.end());
 }
 
-void UI_obj_Textevent::Describe(Description<UI_obj_Textevent>& type) { type.Needs<Button>(); }
+static void Show(const Child<InputField>& field, int value) { field->SetText(std::to_string(value)); }
+
+void UI_ERG_IntervalEdit::ShowWhole(int hour, int minute, int second, int rpm, int bpm) {
+  Whole().Write(hour * 3600 + minute * 60 + second);
+  Show(input_Cadence, rpm), Show(input_HeartRate, bpm);
+}
+
+void UI_ERG_IntervalEdit::SetNoType() {
+  ShowOnly({obj_NoType.Get(), obj_Duration.Get(), obj_InstructionSetting.Get()});
+  ShowWhole(0, 0, 0, 0, 0);
+  SetSaveButton(false);
+}
+
+void UI_ERG_IntervalEdit::SetRamp(int hour, int minute, int second, int powerOn, int powerOff, int rpm, int bpm) {
+  ShowOnly({obj_PowerRange.Get(), obj_Duration.Get(), obj_InstructionSetting.Get()});
+  ShowWhole(hour, minute, second, rpm, bpm);
+  Show(input_PowerRangeOn, powerOn), Show(input_PowerRangeOff, powerOff);
+  OnEditValue();
+}
+
+void UI_ERG_IntervalEdit::SetSteady(int hour, int minute, int second, int power, int rpm, int bpm) {
+  ShowOnly({&input_TargetPower->GetObject(), obj_Duration.Get(), obj_InstructionSetting.Get()});
+  ShowWhole(hour, minute, second, rpm, bpm);
+  Show(input_TargetPower, power);
+  OnEditValue();
+}
+
+void UI_ERG_IntervalEdit::SetIntervals(int repeat, int hourOn, int minuteOn, int secondOn, int hourOff, int minuteOff,
+                                       int secondOff, int powerOn, int powerOff, int rpmOn, int bpmOn, int rpmOff,
+                                       int bpmOff) {
+  ShowOnly({obj_PowerOn.Get(), obj_PowerOff.Get(), obj_Repeat.Get(), obj_InstructionSettingOn.Get(),
+            obj_InstructionSettingOff.Get()});
+  On().Write(hourOn * 3600 + minuteOn * 60 + secondOn);
+  Off().Write(hourOff * 3600 + minuteOff * 60 + secondOff);
+  Show(input_Repeat, repeat);
+  Show(input_PowerOn, powerOn), Show(input_CadenceOn, rpmOn), Show(input_HeartRateOn, bpmOn);
+  Show(input_PowerOff, powerOff), Show(input_CadenceOff, rpmOff), Show(input_HeartRateOff, bpmOff);
+  OnEditValue();
+  OnEditIntervalTime();
+}
+
+void UI_ERG_IntervalEdit::SetFreeride(int hour, int minute, int second, int rpm, int bpm) {
+  ShowOnly({obj_Freeride.Get(), obj_Duration.Get(), obj_InstructionSetting.Get()});
+  ShowWhole(hour, minute, second, rpm, bpm);
+  OnEditValue();
+}
+
+// ---- The texts
+
+UI_obj_Textevent& UI_ERG_IntervalEdit::AddText() {
+  obj_Hint_NoTextEvent->SetActive(false);
+  return TextEventUIList.Add();
+}
+
+void UI_ERG_IntervalEdit::RemoveTextEvent(UI_obj_Textevent& row) {
+  TextEventUIList.Remove(row);
+  obj_Hint_NoTextEvent->SetActive(TextEventUIList.size() == 0);
+}
+
+bool UI_ERG_IntervalEdit::IsTextTimeCorrect(int seconds) const {
+  bool isCorrect = true;
+  for (auto& row : TextEventUIList)
+    if (!row->CheckTime(seconds)) isCorrect = false;
+  return isCorrect;
+}
+
+void UI_obj_Textevent::Describe(Description<UI_obj_Textevent>& type) {
+  using T = UI_obj_Textevent;
+  type.Base<Panel>()
+      .Needs<Button>()
+      .Offers<&T::btn_Edit, &T::btn_Remove, &T::setTime, &T::CheckTime, &T::SetTime, &T::GetTime, &T::SetMessage,
+              &T::GetMessage, &T::SetTimeColor>();
+}
 void UI_ERG_IntervalEdit::Describe(Description<UI_ERG_IntervalEdit>& type) {
   using T = UI_ERG_IntervalEdit;
-  type.Offers<&T::btn_Delete, &T::btn_OK, &T::btn_Cancel, &T::btn_AddText, &T::btn_Type, &T::OnEditValue, &T::OnText,
-              &T::OnRemoveText, &T::SetTitle, &T::Show, &T::Read, &T::ShowTexts, &T::SetErrorMessage,
-              &T::SetSaveButton>();
+  type.Base<Panel>()
+      .Offers<&T::btn_Delete, &T::btn_OK, &T::btn_Cancel, &T::btn_AddText, &T::btn_Type, &T::OnEditValue,
+              &T::OnEditIntervalTime, &T::Close, &T::SetTitle, &T::SetType, &T::SetTypeIcon, &T::SetErrorMessage,
+              &T::SetSaveButton, &T::SetNoType, &T::SetWarmup, &T::SetRamp, &T::SetCooldown, &T::SetSteady,
+              &T::SetIntervals, &T::SetFreeride, &T::SetIntervalTotalTime>()
+      .Offers<&T::GetTargetPower, &T::GetPowerRangeOn, &T::GetPowerRangeOff, &T::GetHour, &T::GetMinute, &T::GetSecond,
+              &T::GetPowerOn, &T::GetPowerOn_Hour, &T::GetPowerOn_Minute, &T::GetPowerOn_Second, &T::GetPowerOff,
+              &T::GetPowerOff_Hour, &T::GetPowerOff_Minute, &T::GetPowerOff_Second, &T::GetRepeat, &T::GetCadence,
+              &T::GetHeartRate, &T::GetCadenceOn, &T::GetHeartRateOn, &T::GetCadenceOff, &T::GetHeartRateOff>()
+      .Offers<&T::AddText, &T::RemoveTextEvent, &T::ClearTextEvent, &T::IsTextTimeCorrect>();
 }
 static const Registered<UI_obj_Textevent, UI_ERG_IntervalEdit> registered;
 

@@ -7,10 +7,11 @@
 #include "app/training/WorkoutRide.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Numbers.h"
+#include "sport/workouts/LessonFiles.h"
 
 namespace vorlix {
 
-constexpr std::string_view New = "noupload", Changed = "_noupdate";  // see SyncLesson.h
+constexpr std::string_view New = "noupload", Changed = "_noupdate";  // see LessonSystem.h
 
 static fs::path FileOf(const std::string& name) {
   return VorlixSystem::Resource->CustomLessonPath(MemberInfo::ID()) / (name + ".xml");
@@ -40,7 +41,7 @@ void OwnWorkouts::Save(LessonInfo lesson, Action<> onDone) {
     name = fmt::format("{}_{}", New, Clock::UtcNow().UnixMilliseconds());
   lesson.Sport = SportType::BIKE;
   fs::create_directories(FileOf(name).parent_path());
-  WriteFile(FileOf(name), lesson.Write());
+  LessonFiles::CreateLesson(lesson, FileOf(name).parent_path(), name);
   VorlixSystem::System->SyncLesson(onDone, onDone);
 }
 

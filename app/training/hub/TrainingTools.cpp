@@ -9,12 +9,14 @@
 #include "app/training/hub/OwnWorkouts.h"
 #include "app/training/hub/UI_MyPlans.h"
 #include "app/training/plans/KeptPlans.h"
+#include "app/training/plans/PlanLessons.h"
 #include "app/training/plans/Recommendation.h"
 #include "app/training/plans/UI_Plans.h"
 #include "app/training/workouts/UI_ERG.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/lists/UI_PageList.h"
 #include "engine/base/Clock.h"
+#include "sport/workouts/LessonFiles.h"
 #include "sport/workouts/PlanSummary.h"
 
 namespace vorlix {
@@ -28,10 +30,17 @@ struct TrainingTools {
   static std::string GetToday() { return Format(Clock::Now(), "yyyy-MM-dd"); }
 
   static std::optional<LessonInfo> GetExample() {
-    return LessonInfo::Read(ReadFile(VorlixResource::BasicLessonPath()).value_or(""), "");
+    return LessonFiles::GetLesson(ReadFile(VorlixResource::BasicLessonPath()).value_or(""), "");
   }
   /// The workout behind an address of the service.
   static std::optional<LessonInfo> FindLesson(const std::string& address) { return PlanLessons().Find(address); }
+  /// For each workout of a plan. One that isn't here yet has no intervals.
+  static std::vector<LessonInfo> FindLessons(const std::vector<PlanWorkoutDetail>& workouts) {
+    const PlanLessons known;
+    std::vector<LessonInfo> lessons;
+    for (auto& workout : workouts) lessons.push_back(known.Find(workout.WorkoutURL).value_or(LessonInfo()));
+    return lessons;
+  }
 
   /// The plans that come with the app, for when no service tells of any.
   static std::vector<TrainingPlanData> GetBuiltInPlans() {
@@ -100,7 +109,7 @@ struct TrainingTools {
   static std::vector<PlanInfo> ReadPlans() {
     std::vector<PlanInfo> plans;
     for (auto& file : ListFiles(VorlixSystem::Resource->BuildinPlanPath(), ".xml"))
-      if (auto plan = PlanInfo::Read(ReadFile(file).value_or(""), file.stem().string()))
+      if (auto plan = PlanSystem::GetPlan(ReadFile(file).value_or(""), file.stem().string()))
         plans.push_back(std::move(*plan));
     return plans;
   }
@@ -123,7 +132,7 @@ struct TrainingTools {
         .Operation("FetchLessons", &PlanLessons::Fetch)
         .Offers<&T::GetIntensity, &T::SetIntensity, &T::GetFilter, &T::SetFilter, &T::GetToday, &T::GetExample,
                 &T::GetBuiltInPlans, &T::GetBuiltInWorkouts, &T::AskWhatFits, &T::GetZoneTimes, &T::IsOpen, &T::Tell,
-                &T::FindLesson, &T::ShowList, &T::Confirm, &T::Begin>();
+                &T::FindLesson, &T::FindLessons, &T::ShowList, &T::Confirm, &T::Begin>();
   }
 };
 static const Registered<TrainingTools> registered;

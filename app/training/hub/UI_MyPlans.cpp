@@ -9,19 +9,10 @@
 
 namespace vorlix {
 
-void UI_MyPlans::SetTab(bool isPlans) {
-  auto paint = [](Button& button, Text& text, bool isOpen) {
-    const Colour colour = Style::GetColour(isOpen ? "accent" : "muted");
-    button.Get<Image>()->SetColour(colour);
-    text.SetColour(colour);
-  };
-  paint(*btn_Workout, *text_Workout, !isPlans);
-  paint(*btn_Plans, *text_Plans, isPlans);
-}
-
 void UI_MyPlans::Describe(Description<UI_MyPlans>& type) {
   using T = UI_MyPlans;
-  type.Offers<&T::btn_Back, &T::btn_Workout, &T::btn_Plans, &T::SetTab, &T::Close>();
+  type.Base<Panel>()
+      .Offers<&T::btn_Back, &T::btn_Workout, &T::btn_Plans, &T::SetWorkoutBtnColor, &T::SetPlansBtnColor, &T::Close>();
 }
 static const Registered<UI_MyPlans> registered;
 static const ResetByNewApp reset(&VorlixSystem_MyPlans::Reset);

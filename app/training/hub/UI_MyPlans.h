@@ -1,5 +1,6 @@
 // Where a member finds workouts and plans: two tabs, and below them the pages of each. The library "MyPlans" runs them.
 #pragma once
+#include "app/ui/Panel.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 
@@ -8,15 +9,19 @@ namespace vorlix {
 class UI_ERG;
 class UI_Plans;
 
-class UI_MyPlans : public Component {
+class UI_MyPlans : public Panel {
  public:
   Child<Button> btn_Back{this, "BTN_LABEL_BACK"}, btn_Workout{this, "btn_workout"}, btn_Plans{this, "btn_plans"};
-  /// The tab that's open has the app's colour.
-  void SetTab(bool isPlans);
+  void SetWorkoutBtnColor(StyleColour colour) { Paint(*btn_Workout, *text_Workout, colour); }
+  void SetPlansBtnColor(StyleColour colour) { Paint(*btn_Plans, *text_Plans, colour); }
+  /// For good, with the pages in it.
   void Close() { GetObject().Destroy(); }
   static void Describe(Description<UI_MyPlans>& type);
 
  private:
+  static void Paint(const Button& tab, Text& text, Colour colour) {
+    tab.Get<Image>()->SetColour(colour), text.SetColour(colour);
+  }
   Child<Text> text_Workout{this, "btn_workout/BTN_LABEL_WORKOUT"}, text_Plans{this, "btn_plans/BTN_LABEL_PLANS"};
 };
 

@@ -105,12 +105,12 @@ void WorkoutMode::ShowHint() {
                                             : std::pair("TIME_UNIT_SEC", 1.f);
   auto watts = [&](float power) { return Format(std::max(0.f, (power + intensity) * float(m_ftp)), "0"); };
   std::string message;
-  Colour colour = Style::GetColour("free");
+  Colour colour = IntervalInfo::GetFreerideColor();
   if (m_input.IsSlope) {
     message = Replace(TextOf("TOAST_MSG_ERG_FREERIDE"), "[GRADE]", Format(m_input.StartInput, "0"));
   } else {
     const float power = m_input.StartInput + intensity;
-    colour = Style::GetColour(power < 0 ? "below-zones" : fmt::format("zone{}", LessonInfo::ZoneOf(power)));
+    colour = IntervalInfo::GetPowerColor(RoundToInt(power * 100));
     const bool isSteady = m_input.StartInput == m_input.EndInput;
     message = TextOf(isSteady ? "TOAST_MSG_ERG_STEADY_POWER" : "TOAST_MSG_ERG_RANGE_POWER");
     for (auto& [name, value] : {std::pair{"[TARGET]", watts(m_input.StartInput)},

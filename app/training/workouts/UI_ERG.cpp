@@ -1,27 +1,33 @@
 #include "app/training/workouts/UI_ERG.h"
 
-#include "app/core/helpers/Utility.h"
-#include "app/core/language/LanguageManager.h"
+#include "app/core/VorlixSystem.h"
+#include "app/training/Ftp.h"
 #include "app/ui/texts/TextFit.h"
 #include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 
-constexpr int LineWatts = 100;  // from one line of the chart to the next
-
-/// "75 min"; only odd ones show seconds.
-static std::string TimeOf(const LessonInfo& lesson) {
-  return lesson.Duration % 60 == 0 ? fmt::format("{}{}", lesson.Duration / 60, TextOf("TIME_UNIT_MIN"))
-                                   : Utility::VorlixTotalTimeFormat(lesson.Duration);
-}
-
 // ---- The list
 
-void UI_ERG_List_LessonInfo::Show(const std::string& title, const LessonInfo& lesson, int ftp) {
-  text_Title.Set(title);
-  text_Duration->SetText(TimeOf(lesson));
-  text_Stress->SetText(std::to_string(lesson.GetStress(ftp)));
-  m_chart->SetSteps(WorkoutDrawing::StepsOf(lesson, 0));
+UI_ERG_List_LessonInfo* UI_Page_ERG_LessonList::GetLessonUI(int index) const {
+  return index >= 0 && index < int(list_LessonInfo.size()) ? &list_LessonInfo[size_t(index)] : nullptr;
+}
+
+void UI_Page_ERG_LessonList::StopAll() {
+  for (auto& entry : list_LessonInfo) entry->StopBuild();
+}
+void UI_Page_ERG_LessonList::OpenAllUI() {
+  for (auto& entry : list_LessonInfo) {
+    entry->OnSetImage();
+    if (entry->isSetInfo) entry->Open();
+  }
+}
+void UI_Page_ERG_LessonList::ReleaseAllUI() {
+  for (auto& entry : list_LessonInfo) entry->ClearChart(), entry->Close();
+}
+
+void UI_Page_ERG_LessonList::OnCreated() {
+  for (auto& entry : list_LessonInfo) entry->Close();
 }
 
 void UI_Page_ERG_LessonList::OnFrame() {
@@ -29,41 +35,72 @@ void UI_Page_ERG_LessonList::OnFrame() {
   if (size.x > 0 && size.y > 0) GridLayout->SetCell(size * 0.5f);
 }
 
-// ---- One workout
-
-void UI_ERG_DetailPage::OnCreated() {
-  btn_SeeMore->Clicked.Add({this, [this] { route_detail_DetailPage->SetActive(true); }});
-  for (auto* button : {&btn_route_detail_BG_Close, &btn_route_detail_Close})
-    (*button)->Clicked.Add({this, [this] { route_detail_DetailPage->SetActive(false); }});
+void UI_ERG_LessonList::OnCreated() {
+  PagedList::OnCreated();
+  ScrollPage->OnChangePage.Add({this, [this](int current, Rectangle&) { OnPage(current); }});
 }
 
-void UI_ERG_DetailPage::Show(const std::string& title, const std::string& description, const LessonInfo& lesson,
-                             int ftp) {
-  m_lesson = lesson;
-  text_Title->SetText(title);
-  text_MoreDescription->SetText(description);
-  text_Description->SetText(description);
+void UI_ERG_LessonList::OnPage(int current) {
+  for (int i = 0; i < int(Pages.size()); ++i)
+    if (auto& page = Pages[size_t(i)]) std::abs(i - current) <= 1 ? page->OpenAllUI() : page->ReleaseAllUI();
+}
+
+void UI_ERG_LessonList::Clear(bool isForced) {
+  for (auto& page : Pages)
+    if (page) page->StopAll();
+  PagedList::Clear(isForced);
+}
+
+// ---- One workout
+
+void DescriptionWindow::OnCreated() {
+  for (auto* button : {&m_behind, &m_close}) (*button)->Clicked.Add({this, &DescriptionWindow::Close});
+}
+void DescriptionWindow::Open() {
+  SetActive(true);
+  m_scroll->SetVerticalPosition(1);
+  RunShowOpen();
+}
+
+void UI_ERG_DetailPage::OnCreated() {
+  btn_SeeMore->Clicked.Add({m_more.Get(), &DescriptionWindow::Open});
+  OnStrengthChanged = {m_ChartTool.Get(), &WorkoutDrawing::ChangeIntensity};
+}
+
+void UI_ERG_DetailPage::Close() {
+  m_ChartTool->ClearChart();
+  text_Description->SetText("");
+  btn_SeeMore->SetInteractable(false);
+  Panel::Close();
+}
+
+void UI_ERG_DetailPage::SetDescription(const std::string& description, float scale) {
+  if (description.empty()) return;
+  m_more->SetText(description);
+  text_Description.Set(description, scale);
   const auto shortened = DrawMore(*text_Description, TextOf("BTN_LABEL_MORE"), true);
   text_Description->SetText(shortened.Text);
   btn_SeeMore->SetInteractable(shortened.IsShortened);
-  text_Duration->SetText(TimeOf(lesson));
-  text_Stress->SetText(std::to_string(lesson.GetStress(ftp)));
-  text_FTP->SetText(std::to_string(ftp));
-
-  constexpr int LeastLines = 6;
-  const float highest = IntervalInfo::GetMaxPower(lesson.Intervals) * float(ftp);
-  const int lines = std::max(LeastLines, int(std::ceil(highest / LineWatts)));
-  SetLineCount(lines);
-  m_chart->SetScale(float(lines * LineWatts) / float(ftp), ftp);
 }
 
-void UI_ERG_DetailPage::SetLineCount(int count) {
+void UI_ERG_DetailPage::SetChart(const LessonInfo& lesson) {
+  m_ChartTool->SetMaxPower(SetMaxAndGetNewMaxPower(TrainingFtp(), IntervalInfo::GetMaxPower(lesson.Intervals)));
+  m_ChartTool->SetChart(lesson.Intervals, lesson.Duration);
+}
+
+float UI_ERG_DetailPage::SetMaxAndGetNewMaxPower(int ftp, float maxPower) {
+  constexpr int LineWatts = 100, LeastLines = 6;
+  const int count = std::max(LeastLines, int(std::ceil(maxPower * float(ftp) / LineWatts)));
   auto& lines = layout_splitLines->GetObject();
   while (int(lines.GetChildren().size()) > count) lines.GetChildren().back()->Destroy();
   while (int(lines.GetChildren().size()) < count) lines.GetChild(0)->Copy(&lines);
-  for (int i = 0; i < count; ++i)
-    FindChild<Text>(*lines.GetChild(size_t(i)), "Label")
-        ->SetText(fmt::format("{}<size=21>w</size>", (count - i) * LineWatts));
+  for (int i = 0; i < count; ++i) {
+    const int watts = (count - i) * LineWatts;
+    Object& line = *lines.GetChild(size_t(i));
+    line.SetName(fmt::format("{}w", watts));
+    FindChild<Text>(line, "Label")->SetText(fmt::format("{}<size=21>w</size>", watts));
+  }
+  return float(count * LineWatts) / float(ftp);
 }
 
 void UI_ERG_DetailPage::OnFrame() {
@@ -71,39 +108,56 @@ void UI_ERG_DetailPage::OnFrame() {
   layout_splitLines->SetSpacing(layout_splitLines->GetRectangle().GetHeight() / float(std::max<size_t>(count, 1)));
 }
 
-void UI_ERG_DetailPage::SetIntensity(float intensity) {
-  const int percent = RoundToInt(intensity * 100);
-  text_Intensity->SetText(fmt::format("{}{}<size=22>%</size>", percent < 0 ? "-" : "+", std::abs(percent)));
-  m_chart->SetSteps(WorkoutDrawing::StepsOf(m_lesson, percent));
+void UI_ERG_DetailPage::SetFTP(int ftp, float intensity) {
+  text_FTP->SetText(std::to_string(ftp));
+  VorlixSystem::CurrentIntensity = intensity;
+  OnStrengthChanged(ftp, intensity, false);
+}
+
+void UI_ERG_DetailPage::SetIntensity(int percent) {
+  text_Intensity->SetText(fmt::format("{}{}<size={}>%</size>", percent < 0 ? "-" : "+", std::abs(percent),
+                                      int(text_Intensity->GetFontSize()) / 2));
 }
 
 // ---- For the library
 
 void UI_ERG_List_LessonInfo::Describe(Description<UI_ERG_List_LessonInfo>& type) {
-  type.Offers<&UI_ERG_List_LessonInfo::btn_Lesson, &UI_ERG_List_LessonInfo::Show>();
+  using T = UI_ERG_List_LessonInfo;
+  type.Base<Panel>()
+      .Offers<&T::btn_Lesson, &T::m_ChartTool, &T::isSetInfo, &T::OnSetImage, &T::SettingImageCoroutine, &T::SetTitle,
+              &T::SetStress, &T::SetDuration, &T::Open, &T::ClearChart, &T::StopBuild>();
 }
-void UI_Page_ERG_LessonList::Describe(Description<UI_Page_ERG_LessonList>& type) { type.Needs<LayoutGroup>(); }
+void UI_Page_ERG_LessonList::Describe(Description<UI_Page_ERG_LessonList>& type) {
+  using T = UI_Page_ERG_LessonList;
+  type.Base<Panel>().Needs<LayoutGroup>().Offers<&T::GetLessonUI, &T::StopAll, &T::OpenAllUI, &T::ReleaseAllUI>();
+}
 void UI_ERG_LessonList::Describe(Description<UI_ERG_LessonList>& type) {
   using T = UI_ERG_LessonList;
-  type.Offers<&T::btn_Filter, &T::btn_icon_Filter, &T::btn_CreateWorkout, &T::btn_First, &T::SetFilter, &T::SetCount,
-              &T::GetLessonUI>();
+  type.Base<Panel>()
+      .Field("LessonInfoList", &T::Pages)
+      .Offers<&T::btn_Filter, &T::btn_icon_Filter, &T::btn_CreateWorkout, &T::btn_First, &T::ScrollPage, &T::SetFilter,
+              &T::AddLessonInfo, &T::ActiveCurrentPage, &T::SetFirstPosition, &T::Clear>();
 }
+void DescriptionWindow::Describe(Description<DescriptionWindow>& type) { type.Base<DialogWindow>().Needs<Button>(); }
 void UI_ERG_DetailPage::Describe(Description<UI_ERG_DetailPage>& type) {
   using T = UI_ERG_DetailPage;
-  type.Offers<&T::btn_Back, &T::btn_Start, &T::btn_More, &T::btn_AddIntensity, &T::btn_MinusIntensity, &T::Show,
-              &T::SetIntensity>();
+  type.Base<Panel>()
+      .Offers<&T::btn_Back, &T::btn_Start, &T::btn_More, &T::btn_AddIntensity, &T::btn_MinusIntensity,
+              &T::OnStrengthChanged, &T::SetTitle, &T::SetDescription, &T::SetDuration, &T::SetStress, &T::SetChart,
+              &T::SetFTP, &T::SetIntensity, &T::Close>();
 }
 void UI_ERG_SelectWorkout::Describe(Description<UI_ERG_SelectWorkout>& type) {
   using T = UI_ERG_SelectWorkout;
-  type.Offers<&T::btn_BlankLesson, &T::btn_BasicLesson, &T::btn_Cancel, &T::btn_BG_Cancel>();
+  type.Base<Panel>().Offers<&T::btn_BlankLesson, &T::btn_BasicLesson, &T::btn_Cancel, &T::btn_BG_Cancel>();
 }
 void UI_ERG::Describe(Description<UI_ERG>& type) {
   using T = UI_ERG;
-  type.Offers<&T::UI_LessonList, &T::UI_DetailPage, &T::UI_IntervalEdit, &T::UI_CreateLesson, &T::UI_SelectWorkout,
-              &T::UI_DescriptionEdit, &T::UI_TextEventEdit>();
+  type.Base<Panel>()
+      .Offers<&T::UI_LessonList, &T::UI_DetailPage, &T::UI_IntervalEdit, &T::UI_CreateLesson, &T::UI_SelectWorkout,
+              &T::UI_DescriptionEdit, &T::UI_TextEventEdit, &T::img_icons_Type, &T::Close>();
 }
-static const Registered<UI_ERG_List_LessonInfo, UI_Page_ERG_LessonList, UI_ERG_LessonList, UI_ERG_DetailPage,
-                        UI_ERG_SelectWorkout, UI_ERG>
+static const Registered<UI_ERG_List_LessonInfo, UI_Page_ERG_LessonList, UI_ERG_LessonList, DescriptionWindow,
+                        UI_ERG_DetailPage, UI_ERG_SelectWorkout, UI_ERG>
     registered;
 
 }  // namespace vorlix

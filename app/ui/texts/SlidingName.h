@@ -1,8 +1,7 @@
 // A name that slides by when it's longer than its place.
 #pragma once
 #include "app/ui/texts/Marquee.h"
-#include "engine/scene/Child.h"
-#include "engine/ui/Graphics.h"
+#include "app/ui/texts/ScaledText.h"
 
 namespace vorlix {
 
@@ -18,6 +17,11 @@ class SlidingName {
     m_text->SetText(name);
     Stop();
   }
+  /// In the font size that the template gave it, times that scale.
+  void SetText(const std::string& name, float scale) {
+    m_text.Set(name, scale);
+    Stop();
+  }
   void Slide() {
     Stop();
     if (m_text->GetPreferredWidth() > m_mask->GetWidth()) m_sliding = Marquee::Run(*m_text, m_mask->GetWidth());
@@ -31,7 +35,7 @@ class SlidingName {
   Text* operator->() const { return m_text.operator->(); }
 
  private:
-  Child<Text> m_text;
+  ScaledText m_text;
   Child<Rectangle> m_mask;
   Step m_sliding;
 };

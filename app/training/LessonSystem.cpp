@@ -1,21 +1,23 @@
-#include "app/training/SyncLesson.h"
+#include "app/training/LessonSystem.h"
 
 #include <pugixml.hpp>
 
 #include "app/core/MemberInfo.h"
+#include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
+#include "app/core/resources/Folders.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
-#include "sport/workouts/LessonInfo.h"
 
 namespace vorlix {
 namespace {
 
 /// None for a file that can't be read as a workout: it's left where it is.
 std::optional<Lesson> ReadLesson(const fs::path& file, int id) {
-  auto info = LessonInfo::Read(ReadFile(file).value_or(""), file.stem().string(), true);
+  auto info = LessonFiles::GetLesson(ReadFile(file).value_or(""), file.stem().string(), true);
   if (!info) {
     Log::Warning("{} is no workout", file.filename().string());
     return {};
@@ -77,12 +79,13 @@ void Keep(const fs::path& folder, const std::vector<Lesson>& lessons) {
 
 }  // namespace
 
-Step SyncLesson(fs::path folder, fs::path olderFolder, Action<const std::string&> showProgress, Action<> onSuccess,
-                Action<> onFail) {
+Step LessonSystem::SyncLesson(Action<> onSuccess, Action<> onFail) {
+  const fs::path folder = VorlixSystem::Resource->CustomLessonPath(MemberInfo::ID());
+  const fs::path olderFolder = DataFolder() / "System/Lesson";
   std::error_code none;  // without room for them the built-in ones are still there
   fs::create_directories(folder, none);
   Delete(olderFolder / "BuiltIn");
-  showProgress(TextOf("TOAST_MSG_SYNCING"));
+  VorlixSystem::System->OpenLightLoading(TextOf("TOAST_MSG_SYNCING"));
   std::vector<RequestPointer> sent;
   auto isNew = [](const fs::path& file) { return file.stem().string().find("noupload") != std::string::npos; };
   for (auto& file : ListFiles(folder, ".xml")) {
@@ -106,13 +109,19 @@ Step SyncLesson(fs::path folder, fs::path olderFolder, Action<const std::string&
 
   Action<const std::vector<Lesson>&> onLessons = [folder, onSuccess](const std::vector<Lesson>& lessons) {
     Keep(folder, lessons);
+    VorlixSystem::System->CloseLightLoading();
     onSuccess();
   };
   Action<int> onFailed = [onFail](int code) {
     Log::Info("{} 取得課程失敗", code);
+    VorlixSystem::System->CloseLightLoading();
     onFail();
   };
   co_await VorlixDomain::GetLessons(onLessons, onFailed);
 }
+
+/// Scripts get workouts and their text, but no files.
+void LessonSystem::Describe(Description<LessonSystem>& type) { type.Offers<&GetLessonDataString, &SyncLesson>(); }
+static const Registered<LessonSystem> registered;
 
 }  // namespace vorlix
