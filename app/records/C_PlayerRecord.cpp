@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/language/LanguageManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/journey/NewApp.h"
@@ -151,6 +152,11 @@ std::string C_PlayerRecord::GetTempRunningFileName(const std::string& title) {
   return FitFileName(Run().CreateTime, title);
 }
 
+std::string C_PlayerRecord::GetTssMsg(float tss) {
+  constexpr std::string_view Words[] = {"TSS_RESULT_EASY", "TSS_RESULT_COOL", "TSS_RESULT_WOW", "TSS_RESULT_EPIC"};
+  return TextOf(Words[GetTssLv(tss)]);
+}
+
 void C_PlayerRecord::Describe(Description<C_PlayerRecord>& type) {
   type.Operation("StartRecordData", &StartRecordData)
       .Operation("StopRecordData", &StopRecordData)
@@ -166,6 +172,7 @@ void C_PlayerRecord::Describe(Description<C_PlayerRecord>& type) {
       .Operation("GetCatchState", &GetCatchState)
       .Operation("GetCatchData", &GetCatchData)
       .Operation("CatchActivityData", &CatchActivityData)
+      .Offers<&GetTssLv, &GetTssMsg, &GetDeviceName>()
       .Operation("GetTempRunningData", &GetTempRunningData)
       .Operation("CatchRunningAData", &CatchRunningAData)
       .Operation("GetTempRunningDistance", &GetTempRunningDistance)

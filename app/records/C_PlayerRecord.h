@@ -66,6 +66,13 @@ class C_PlayerRecord {
   /// None unless it was saved.
   static std::optional<Bytes> GetCatchFitBinaryData();
 
+  // What a ride's stress comes to: four levels from 0, and a word for each.
+  static constexpr float c_tss_lv01 = 75, c_tss_lv02 = 150, c_tss_lv03 = 225;
+  static int GetTssLv(float tss) { return (tss >= c_tss_lv01) + (tss >= c_tss_lv02) + (tss >= c_tss_lv03); }
+  static std::string GetTssMsg(float tss);
+  /// What a phone or computer is sold as, by its model.
+  static std::string GetDeviceName(const std::string& model);
+
   static float GetTempRunningDistance();  // km
   static DateTime GetTempRunningTime();
   static std::string GetTempRunningDurationText();

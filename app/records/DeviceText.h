@@ -4,8 +4,6 @@
 
 namespace vorlix {
 
-/// What a phone or computer is sold as, by its model.
-std::string GetDeviceName(const std::string& model);
 /// The trainer by brand and model, and the device that ran the app; "-" when nothing is known.
 std::string GetDeviceText(const std::string& device, const std::string& brand, const std::string& model);
 

@@ -3,6 +3,7 @@
 #include "app/avatar/files/EquipInfos.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/Options.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/BleManager.h"
@@ -33,7 +34,6 @@
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
-#include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Events.h"
 #include "sport/ride/RideSnapshot.h"
@@ -147,7 +147,7 @@ void RideSystem::PrepareWorld() {
   VorlixQualitySetProcess::SetNowQualityInVorlixMap();
   VorlixQualitySetProcess::Check_World_ClosePostEffectInVorlixMap();
   m_main->GetOrAdd<C_VorlixMapFPSManager>().GetFPSEven = {this, [this] { return float(m_FpsCpunter.GetFPS()); }};
-  m_main->GetOrAdd<WorldTime>().SetLight(Settings::GetInt("SettingLightValue"));
+  m_main->GetOrAdd<WorldTime>().SetLight(Options::GetLightValue());
 
   auto& lens = Needed(World::Find("Camera"), "Camera");
   lens.GetOrAdd<Camera>().IsMain = true;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/core/MemberInfo.h"
+#include "app/core/Options.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
@@ -12,7 +13,6 @@
 #include "app/service/VorlixGaming.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/values/Text.h"
-#include "engine/net/Settings.h"
 #include "sport/roads/TerrainScenes.h"
 
 namespace vorlix {
@@ -29,7 +29,7 @@ std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const Rout
   setting->Offset = route.GetSource(display).offset;
   setting->SceneData = VorlixSystem::Resource->GetScriptObject<TerrainSceneStorage>("TerrainScenes_" + id);
   setting->IsSetGradeLine = route.Info.Route.IsShowSlopeLine;
-  setting->IsAvatarVisible = Settings::GetInt("SettingAvatarVisibleValue") == 0;
+  setting->IsAvatarVisible = Options::IsAvatarVisible();
   setting->HasWarmUp = true;
   return setting;
 }

@@ -3,6 +3,7 @@
 #include "app/avatar/stages/VorlixUILightSystem.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/Options.h"
 #include "app/core/ThisComputer.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
@@ -250,6 +251,13 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
                 }))
       .Function("SyncLesson", OnSystem(&VorlixSystem::SyncLesson))
       .Function("UpdateCoin", OnSystem(&VorlixSystem::UpdateCoin))
+      .Function("GetLightValue", std::function<int()>(&Options::GetLightValue))
+      .Function("GetAvatarVisibleValue", std::function<int()>(&Options::GetAvatarVisibleValue))
+      .Function("IsAvatarVisible", std::function<bool()>(&Options::IsAvatarVisible))
+      .Function("GetDisPlayValue", std::function<int()>(&Options::GetDisPlayValue))
+      .Function("GetDownloadVideoState", std::function<bool()>([] { return Route->isVideoDownload; }))
+      .Function("SetDownloadVideoState", std::function<void(bool)>([](bool isOn) { Route->isVideoDownload = isOn; }))
+      .Function("ConvertUrlText", std::function<std::string(std::string)>(&VorlixDomain::ConvertUrlText))
       .Function("GetSysLevel", std::function<int()>([] { return QulityJudge::GetLevel(); }))
       .Function("SetVideoLowQulity", std::function<void()>(&GraphicsQuality::SetVideoLowQulity))
       .Function("ResetOriginalQulity", std::function<void()>(&GraphicsQuality::ResetOriginalQulity))

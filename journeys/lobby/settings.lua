@@ -18,6 +18,10 @@ picture("settings.png")
 drag(Rows .. "Music/Slider", -300, 0)
 run_for(0.5)
 local volume = text(Rows .. "Music/Text")
+click(Rows .. "AutoPairDevice/Toggle/Open")
+click(Rows .. "AutoPairDevice/Toggle/Close")
+click(Rows .. "AutoPairDevice/Toggle/Open")  -- off, on and off again
+run_for(0.2)
 click(Rows .. "Language/btn")
 run_for(0.5)
 click("UI_MenuList/Window/Viewport/Content/1")
@@ -30,6 +34,7 @@ wait_for("UI_Menu", 60)
 run_for(1)
 open()
 check(text(Rows .. "Music/Text") == volume, "the volume lasts: " .. volume)
+check(visible(Rows .. "AutoPairDevice/Toggle/Close"), "devices wait to be connected")
 picture("later.png")
 
 -- Who shares the computer reads what he chose himself.

@@ -5,7 +5,7 @@ namespace vorlix {
 void UI_ExportFit::OnCreated() {
   m_btnSend->Clicked.Add({this, &UI_ExportFit::OnCheckClick, true});
   m_btnCancel->Clicked.Add({this, &UI_ExportFit::OnCheckClick, false});
-  m_email->Changed.Add({this, &UI_ExportFit::CheckBtnSingin});
+  m_email->Changed.Add({this, &UI_ExportFit::OnEmailChange});
 }
 
 void UI_ExportFit::SetMailAddress(const std::string& address) {
@@ -36,8 +36,15 @@ void UI_StravaUpload::OnCheckClick(bool isSharing) {
   GetObject().Destroy();
 }
 
-void UI_ExportFit::Describe(Description<UI_ExportFit>&) {}
-void UI_StravaUpload::Describe(Description<UI_StravaUpload>&) {}
+void UI_ExportFit::Describe(Description<UI_ExportFit>& type) {
+  using T = UI_ExportFit;
+  type.Offers<&T::ClickCallback, &T::SetBtnCallback, &T::SetMailAddress, &T::GetMailAddress, &T::SetSport,
+              &T::SetActivity, &T::SetDate, &T::SetDuration, &T::SetDistance, &T::OnCheckClick, &T::OnEmailChange,
+              &T::CheckBtnSingin, &T::SetBtnSingin, &T::IsBtnSinginOn>();
+}
+void UI_StravaUpload::Describe(Description<UI_StravaUpload>& type) {
+  type.Offers<&UI_StravaUpload::SetCallback, &UI_StravaUpload::OnCheckClick>();
+}
 static const Registered<UI_ExportFit, UI_StravaUpload> registered;
 
 }  // namespace vorlix

@@ -10,6 +10,7 @@ class UI_ExportFit : public Component {
  public:
   Action<bool> ClickCallback;  // true to send
 
+  void SetBtnCallback(Action<bool> callback) { ClickCallback = std::move(callback); }
   void SetMailAddress(const std::string& address);
   std::string GetMailAddress() const { return m_email->GetText(); }
   void SetSport(const std::string& text) { m_sport->SetText(text); }
@@ -18,12 +19,15 @@ class UI_ExportFit : public Component {
   void SetDuration(const std::string& text) { m_duration->SetText(text); }
   void SetDistance(const std::string& text) { m_distance->SetText(text); }
   void OnCheckClick(bool isSending);
+  void OnEmailChange(const std::string& address) { CheckBtnSingin(address); }
+  /// There's something to send to.
+  void CheckBtnSingin(const std::string& address) { SetBtnSingin(!address.empty()); }
+  void SetBtnSingin(bool isOn) { m_btnSend->SetInteractable(isOn); }
+  bool IsBtnSinginOn() const { return m_btnSend->IsInteractable(); }
   void OnCreated() override;
   static void Describe(Description<UI_ExportFit>& type);
 
  private:
-  void CheckBtnSingin(const std::string& address) { m_btnSend->SetInteractable(!address.empty()); }
-
   Child<InputField> m_email{this, "Window/input_Email"};
   Child<Button> m_btnSend{this, "Window/Buttons/btn_Send"}, m_btnCancel{this, "Window/Buttons/btn_Cancel"};
   Child<Text> m_sport{this, "Window/Sport/Value"}, m_activity{this, "Window/Activity/Value"},

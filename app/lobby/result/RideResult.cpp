@@ -22,9 +22,6 @@
 
 namespace vorlix {
 
-constexpr float StressLevels[] = {75, 150, 225};
-constexpr std::string_view StressWords[] = {"EASY", "COOL", "WOW", "EPIC"};
-
 // ---- Which ride
 
 bool RideResult::Open(Action<> onClosed) {
@@ -32,10 +29,13 @@ bool RideResult::Open(Action<> onClosed) {
   if (id < 1) return false;
   auto& result = VorlixSystem::System->DynamicPage("UI_RiderResult").GetOrAdd<RideResult>();
   result.m_onClosed = std::move(onClosed);
-  result.Page().InitBtnClose({&result, &RideResult::Close});
-  result.Page().InitBtnMore({&result, &RideResult::OnMoreClick});
   if (std::exchange(result.m_id, id) != id || !result.m_loading.IsRunning()) result.m_loading = result.Load();
   return true;
+}
+
+void RideResult::OnCreated() {
+  Page().InitBtnClose({this, &RideResult::Close});
+  Page().InitBtnMore({this, &RideResult::OnRiderResultMoreClick});
 }
 
 /// What this computer has of a ride that the service didn't get yet.
@@ -100,7 +100,7 @@ Step RideResult::Load() {
     co_return;
   }
   C_PlayerRecord::CatchActivityData(std::make_shared<PersonalActivityWithInfo>(*ride));
-  Show(*ride);
+  SetResultPage(*ride);
   system.UpdateCoin();  // it may have brought a new level
 }
 
@@ -111,14 +111,6 @@ void RideResult::Close() {
 }
 
 // ---- How it went
-
-int RideResult::GetTssLv(float stress) {
-  return int(
-      std::count_if(std::begin(StressLevels), std::end(StressLevels), [&](float level) { return stress >= level; }));
-}
-std::string RideResult::GetTssMsg(float stress) {
-  return TextOf("TSS_RESULT_" + std::string(StressWords[GetTssLv(stress)]));
-}
 
 static bool IsGroupRideCode(const std::string& title) {
   return title.size() == 18 && title.starts_with("gr") && title.find_first_not_of("0123456789abcdef", 2) == title.npos;
@@ -141,7 +133,7 @@ std::string GetRideTitle(const BaseActivity& ride, bool isForStrava) {
   }
 }
 
-void RideResult::Show(const PersonalActivityWithInfo& ride) {
+void RideResult::SetResultPage(const PersonalActivityWithInfo& ride) {
   const ZurovActivityData data = ActivityDataReader::ConvertToZurovActivityData(ride);
   auto& page = Page();
   ShowNames(data);
@@ -154,8 +146,8 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   const float calories = isRun ? ride.Activity.BurnedCalories : data.KCal;
   page.SetCaloriesText(calories > 0 ? Format(calories, "0") : "");
   page.SetWorkText(Format(data.Work, "#,##0"));
-  page.SetTSSState(Format(data.TSS, "0"), MemberInfo::Profile().Gender != GenderType::Female, GetTssLv(data.TSS),
-                   GetTssMsg(data.TSS));
+  page.SetTSSState(Format(data.TSS, "0"), MemberInfo::Profile().Gender != GenderType::Female,
+                   C_PlayerRecord::GetTssLv(data.TSS), C_PlayerRecord::GetTssMsg(data.TSS), TextScale());
   page.OpenTSSState(hasPower || data.TSS > 0);
   auto known = [](float figure, bool isKnown) { return isKnown ? Format(figure, "0.##") : "–"; };
   page.SetVIText(known(data.VI, data.AvgPower > 0));
@@ -168,7 +160,7 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   page.Cadence->SetUnit(isRun ? "spm" : "rpm");
   page.Cadence->SetName(isRun ? "DATA_HEAD_AVG_STRIDE_FREQ" : "DATA_HEAD_AVG_CADENCE");
   if (isRun)
-    page.SetDeviceInfo("");  // what's kept of a run names the computer alone
+    page.SetDeviceInfo("", TextScale());  // what's kept of a run names the computer alone
   else
     ShowDevices(ride.DeviceEquip);
   ShowCharts(data, isRun);
@@ -238,12 +230,12 @@ void RideResult::ShowCharts(const ZurovActivityData& data, bool isRun) {
 }
 
 void RideResult::ShowDevices(const ActivityEquipDevice& devices) {
-  Page().SetDeviceInfo(GetDeviceText(devices.Device.Model, devices.Control.Brand, devices.Control.Model));
+  Page().SetDeviceInfo(GetDeviceText(devices.Device.Model, devices.Control.Brand, devices.Control.Model), TextScale());
 }
 
 // ---- Taking it home
 
-void RideResult::OnMoreClick() {
+void RideResult::OnRiderResultMoreClick() {
   VorlixSystem::System->MenuListUI->ShowList({TextOf("BTN_LABEL_SHARETOSTRAVA"), TextOf("BTN_LABEL_EXP_ACTIV_FIT")}, 1,
                                              -1, {this, &RideResult::OnMoreChosen});
 }
@@ -343,9 +335,9 @@ void RideResult::OpenExportFitWindow() {
   dialog.SetDuration(fmt::format("{:02}:{:02}:{:02}<size=30>.{:02}</size>", hundredths / 360000, hundredths / 6000 % 60,
                                  hundredths / 100 % 60, hundredths % 100));
   dialog.SetDistance(Format(ride.Distance, "0.#") + "<size=30> km</size>");
-  dialog.ClickCallback = {this, [this, page = Ref<UI_ExportFit>(&dialog)](bool isSending) {
-                            if (isSending) SendFit(page->GetMailAddress());
-                          }};
+  dialog.SetBtnCallback({this, [this, page = Ref<UI_ExportFit>(&dialog)](bool isSending) {
+                           if (isSending) SendFit(page->GetMailAddress());
+                         }});
 }
 
 /// A service on this computer sends nothing, so the rider learns where both lie.

@@ -14,21 +14,20 @@ class RideResult : public Component {
   /// One from the list of rides.
   static void OpenPast(int64_t id, Action<> onClosed);
   static void OpenPastRun(int64_t id, Action<> onClosed);
-  static int GetTssLv(float stress);
-  static std::string GetTssMsg(float stress);
+  void OnCreated() override;
   static void Describe(Description<RideResult>& type);
 
  private:
   UI_RiderResult& Page() const { return *Get<UI_RiderResult>(); }
   Step Load();
-  void Show(const PersonalActivityWithInfo& ride);
+  void SetResultPage(const PersonalActivityWithInfo& ride);
   void ShowNames(const ZurovActivityData& data);
   void ShowCharts(const ZurovActivityData& data, bool isRun);
   void LookForFtpTest(bool isFirst);
   void ShowDevices(const ActivityEquipDevice& devices);
   void Close();
 
-  void OnMoreClick();
+  void OnRiderResultMoreClick();
   void OnMoreChosen(int index);
   void OpenShareStravaWindow();
   Step ShareToStrava(std::string title, std::string words);

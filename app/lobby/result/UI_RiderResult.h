@@ -17,6 +17,7 @@ class Page_ResultChart : public Component {
   void SetName(std::string key) { m_name.Show(std::move(key)); }
   void SetUnit(const std::string& text) { m_unit->Get<Text>()->SetText(text); }
   void SetChartLine(std::vector<Vec2> points);
+  void CloseChartLine() { m_line->SetActive(false); }
   static void Describe(Description<Page_ResultChart>& type);
 
  private:
@@ -35,8 +36,8 @@ class UI_RiderResult : public Component {
       Speed{this, "ScrollRoot/Viewport/Content/Speed"}, HeartRate{this, "ScrollRoot/Viewport/Content/HeartRate"},
       BloodSugar{this, "ScrollRoot/Viewport/Content/BloodSugar"};
 
-  void InitBtnClose(Action<> action) { m_btnClose->Clicked.Set(std::move(action)); }
-  void InitBtnMore(Action<> action) { m_btnMore->Clicked.Set(std::move(action)); }
+  void InitBtnClose(Action<> action) { m_btnClose->Clicked.Add(std::move(action)); }
+  void InitBtnMore(Action<> action) { m_btnMore->Clicked.Add(std::move(action)); }
 
   void SetTitleText(const std::string& text) { m_title->SetText(text); }
   void SetRouteNameText(const std::string& text) { m_routeName->SetText(text); }
@@ -55,14 +56,15 @@ class UI_RiderResult : public Component {
     m_pwhrUnit->SetActive(text != "–");
   }
   /// Levels from 0 to 3.
-  void SetTSSState(const std::string& score, bool isMale, int level, const std::string& message);
+  void SetTSSState(const std::string& score, bool isMale, int level, const std::string& message, float fontScale);
   void OpenTSSState(bool isOpen) { m_head->SetActive(isOpen); }
   /// What comes of power.
   void OpenPowerFigures(bool isOpen) { m_powerFigures->SetActive(isOpen); }
   /// Offers to measure what has only been guessed.
   void OfferFtpTest(const std::string& text, Action<> onPressed);
   /// Hidden without a text.
-  void SetDeviceInfo(const std::string& text);
+  void SetDeviceInfo(const std::string& text, float fontScale);
+  void SetUploadOpen(bool isOpen) { m_btnUpload->SetActive(isOpen); }
   void Close() { GetObject().Destroy(); }
   static void Describe(Description<UI_RiderResult>& type);
 
@@ -85,7 +87,7 @@ class UI_RiderResult : public Component {
   ScaledText m_device{this, "ScrollRoot/Viewport/Content/MoreInfo/Text"};
   Child<Button> m_btnFtp{this, "ScrollRoot/Viewport/Content/BtnFtp"};
   Child<Text> m_ftpText{this, "ScrollRoot/Viewport/Content/BtnFtp/Text"};
-  Child<Button> m_btnClose{this, "BtnClose"}, m_btnMore{this, "BtnMore"};
+  Child<Button> m_btnClose{this, "BtnClose"}, m_btnMore{this, "BtnMore"}, m_btnUpload{this, "BtnUpload"};
   std::vector<Sprite> m_imgMaleTss, m_imgFemaleTss;
 };
 

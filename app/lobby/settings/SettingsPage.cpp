@@ -3,6 +3,7 @@
 #include "app/core/C_SoundManager.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/Options.h"
 #include "app/core/ThisComputer.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/ResourceDownload.h"
@@ -21,11 +22,6 @@
 
 namespace vorlix {
 
-constexpr std::string_view WINDOW = "SettingDisPlayValue";
-constexpr const char* WINDOW_MODES[] = {"DISPLAY_MODE_WINDOWED", "DISPLAY_MODE_FULLSCREEN", "DISPLAY_MODE_BORDERLESS"};
-
-static int GetWindowMode() { return std::clamp(Settings::GetInt(WINDOW), 0, int(std::size(WINDOW_MODES)) - 1); }
-
 static std::string Recommended(std::string text, bool isRecommended) {
   return isRecommended ? text + " (" + TextOf("OPTION_RECOMM") + ")" : text;
 }
@@ -33,95 +29,92 @@ static std::string LevelText(int level) {
   return Recommended(TextOf(GraphicsQuality::QualityLevelDefine[level]), level == QulityJudge::GetLevel());
 }
 
+// The texts of each setting's values, in their order.
+using Names = std::vector<std::string>;
+static Names UnitNames() { return {TextOf("DATA_UNIT_MET"), TextOf("DATA_UNIT_IMP")}; }
+static Names AvatarNames() { return {TextOf("MODE_SHOW"), TextOf("MODE_HIDDEN")}; }
+static Names LightNames() {
+  const bool isSlow = QulityJudge::GetLevel() <= 1;  // lamps cost time
+  return {TextOf("MODE_AUTO"), Recommended(TextOf("MODE_DAY"), isSlow), TextOf("MODE_NIGHT")};
+}
+static Names DisplayNames() {
+  return {TextOf("DISPLAY_MODE_WINDOWED"), TextOf("DISPLAY_MODE_FULLSCREEN"), TextOf("DISPLAY_MODE_BORDERLESS")};
+}
+static const std::string& At(const Names& names, int value) {
+  return names[size_t(std::clamp(value, 0, int(names.size()) - 1))];
+}
+
+static C_SoundManager* Sounds() { return World::FindFirst<C_SoundManager>(true); }
+
 void SettingsPage::Open(Action<> onClosed) {
   auto& settings = VorlixSystem::System->DynamicPage("UI_Settings").GetOrAdd<SettingsPage>();
   settings.m_onClosed = std::move(onClosed);
-  settings.Fill();
+  settings.ShowValues();
 }
 
-void SettingsPage::Fill() {
+void SettingsPage::OnCreated() {
+  using T = SettingsPage;
   auto& page = Page();
-  page.Language->SetAction({this, &SettingsPage::OnLanguageClick});
-  page.GraphicsQuality->SetAction({this, &SettingsPage::OnGraphicsClick});
-  page.DisplayUnits->SetAction({this, [this] {
-                                  Pick({TextOf("DATA_UNIT_MET"), TextOf("DATA_UNIT_IMP")},
-                                       int(MemberInfo::Profile().DisplayUnit), {this, &SettingsPage::OnUnitsPicked});
-                                }});
-  page.Display->SetAction({this, [this] {
-                             std::vector<std::string> modes;
-                             for (auto* mode : WINDOW_MODES) modes.push_back(TextOf(mode));
-                             Pick(modes, GetWindowMode(), {this, &SettingsPage::OnDisplayPicked});
-                           }});
-  ShowValues();
+  page.InitBtnGraphics({this, &T::OnOpenSettingsGraphicsClick});
+  page.InitBtnLanguage({this, &T::OnOpenSettingsLangClick});
+  page.InitBtnDisplayUnits({this, &T::OnOpenSettingsDisplayUnitsClick});
+  page.InitBtnDisplay({this, &T::OnOpenSettingsDisplayClick});
+  page.InitBtnLight({this, &T::OnOpenSettingsLightClick});
+  page.InitBtnAvatarVisible({this, &T::OnOpenSettingsAvatarVisibleClick});
+  page.MusicSliderAction = {this, &T::OnSettingsMusicValueChanged};
+  page.SoundSliderAction = {this, &T::OnSettingsSoundValueChanged};
+  page.AutoPairAction = {this, &T::OnSettingsAutoPairChanged};
+  page.InitBtnRouteResourceStorage({this, &T::OnRouteResourceStorageSectionInit}, &StoredRoutes::Open);
+  page.InitBtnPrivacyPolicy([] { VorlixDomain::Instance()->OpenPage("APP_POLICY_URL"); });
+  page.InitBtnTermsOfUse([] { VorlixDomain::Instance()->OpenPage("APP_TERMS_URL"); });
+  page.InitBtnFeedBack([] { VorlixDomain::Instance()->OpenPage("APP_LETTER_URL"); });
+  page.InitBtnTrademarkNotices({this, &T::OnOpenTrademarkNoticesClick});
+  page.InitBtnHome({this, &T::OnSettingsHomeClick});
 
-  if (auto* sounds = World::FindFirst<C_SoundManager>(true)) {
-    page.InitMusic(sounds->GetMusicVolume(), {sounds, [sounds](float volume) {
-                                                sounds->ChangeMusic(volume);
-                                                sounds->ChangeMusicVolume();
-                                                sounds->SaveConfig();
-                                              }});
-    page.InitSound(sounds->GetSoundVolume(), {sounds, [sounds](float volume) {
-                                                sounds->ChangeSound(volume);
-                                                sounds->SaveConfig();
-                                              }});
+  if (auto* sounds = Sounds()) {
+    page.InitMusicValue(sounds->GetMusicVolume());
+    page.InitSoundValue(sounds->GetSoundVolume());
   }
-  if (auto* devices = BleManager::Instance.Get())
-    page.InitAutoPair(devices->SettingsAutoConnect == 1, {devices, [devices](bool isOn) {
-                                                            devices->SettingsAutoConnect = isOn;
-                                                            devices->SaveConfig();
-                                                          }});
+  if (auto* devices = BleManager::Instance.Get()) page.InitAutoPairUI(devices->SettingsAutoConnect);
   const auto build = VorlixSystem::Resource->GetScriptObject<HotFixRecord>("HotFixRecord");
   page.SetVersionValue(GetAppVersion() + (build ? "  (" + build->Version + ")" : ""));
-  page.Storage->Clicked.Add(&StoredRoutes::Open);
-  page.PrivacyPolicy->Clicked.Add([] { VorlixDomain::Instance()->OpenPage("APP_POLICY_URL"); });
-  page.TermsOfUse->Clicked.Add([] { VorlixDomain::Instance()->OpenPage("APP_TERMS_URL"); });
-  page.FeedBack->Clicked.Add([] { VorlixDomain::Instance()->OpenPage("APP_LETTER_URL"); });
-  page.TrademarkNotices->Clicked.Add({this, &SettingsPage::OpenTrademarks});
-  page.Home->Clicked.Add({this, &SettingsPage::Close});
-  VorlixSystem::Route->OnTotalSizeChanged.Add({this, &SettingsPage::OnTotalSizeChanged});
-  OnTotalSizeChanged();
 }
 
 void SettingsPage::ShowValues() {
   auto& page = Page();
-  page.Language->SetValue(LanguageManager::Instance().GetNowTitle());
-  page.GraphicsQuality->SetValue(LevelText(int(GraphicsQuality::NowQulityLevel)));
-  page.DisplayUnits->SetValue(
-      TextOf(MemberInfo::Profile().DisplayUnit == UnitsType::Metric ? "DATA_UNIT_MET" : "DATA_UNIT_IMP"));
-  page.Display->SetValue(TextOf(WINDOW_MODES[GetWindowMode()]));
-  const bool isSlow = QulityJudge::GetLevel() <= 1;  // lamps cost time
-  BindStored(*page.Light, "SettingLightValue", {"MODE_AUTO", "MODE_DAY", "MODE_NIGHT"}, isSlow ? "MODE_DAY" : "");
-  BindStored(*page.AvatarVisible, "SettingAvatarVisibleValue", {"MODE_SHOW", "MODE_HIDDEN"});
+  const float scale = TextScale();
+  page.SetLanguageValue(LanguageManager::Instance().GetNowTitle(), scale);
+  page.SetGraphicsLevelText(LevelText(int(GraphicsQuality::NowQulityLevel)), scale);
+  page.SetDisPlayUnitsText(At(UnitNames(), int(MemberInfo::Profile().DisplayUnit)), scale);
+  page.SetDisplayValue(At(DisplayNames(), Options::GetDisPlayValue()), scale);
+  page.SetLightValue(At(LightNames(), Options::GetLightValue()), scale);
+  page.SetAvatarVisibleValue(At(AvatarNames(), Options::GetAvatarVisibleValue()), scale);
 }
 
 // ---- Choices
 
-void SettingsPage::Pick(const std::vector<std::string>& titles, int chosen, Action<int> onPicked) {
+void SettingsPage::Pick(const std::vector<std::string>& names, int chosen, Action<int> onPicked) {
   auto& list = *VorlixSystem::System->MenuListUI;
-  list.ShowList(titles, TextScale(), chosen, {this, [this, onPicked](int index) {
-                                                VorlixSystem::System->MenuListUI->CloseList();
-                                                onPicked(index);
-                                                ShowValues();
-                                              }});
-}
-
-void SettingsPage::BindStored(SettingChoice& row, std::string key, Keys values, std::string_view recommended) {
-  std::vector<std::string> titles;
-  for (auto& value : values) titles.push_back(Recommended(TextOf(value), value == recommended));
-  const int chosen = std::clamp(Settings::GetInt(key), 0, int(values.size()) - 1);
-  row.SetValue(titles[size_t(chosen)]);
-  row.SetAction({this, [this, titles, chosen, key] {
-                   Pick(titles, chosen, [key](int index) { Settings::SetInt(key, index); });
-                 }});
+  list.ShowList(names, TextScale(), chosen, {this, [this, onPicked](int index) {
+                                               VorlixSystem::System->MenuListUI->CloseList();
+                                               onPicked(index);
+                                               ShowValues();
+                                             }});
 }
 
 /// The best comes first.
-void SettingsPage::OnGraphicsClick() {
+void SettingsPage::OnOpenSettingsGraphicsClick() {
   Pick({LevelText(3), LevelText(2), LevelText(1), LevelText(0)}, 3 - int(GraphicsQuality::NowQulityLevel),
        [](int index) { GraphicsQuality::Choose(QualityLevel(3 - index)); });
 }
+void SettingsPage::OnOpenSettingsLightClick() {
+  Pick(LightNames(), Options::GetLightValue(), [](int index) { Settings::SetInt(Options::Light, index); });
+}
+void SettingsPage::OnOpenSettingsAvatarVisibleClick() {
+  Pick(AvatarNames(), Options::GetAvatarVisibleValue(), [](int index) { Settings::SetInt(Options::Avatar, index); });
+}
 
-void SettingsPage::OnLanguageClick() {
+void SettingsPage::OnOpenSettingsLangClick() {
   auto& texts = LanguageManager::Instance();
   VorlixSystem::System->MenuListUI->ShowList(texts.GetLangTitles(), texts.GetLangScales(), texts.GetNowIndex(),
                                              {this, &SettingsPage::OnLanguagePicked});
@@ -149,9 +142,11 @@ void ApplyLanguage() {
 
 static std::string UnitsKey() { return fmt::format("Vorlix2_Display_Unit_{}", MemberInfo::ID()); }
 
-void SettingsPage::OnUnitsPicked(int index) {
-  Settings::SetInt(UnitsKey(), index);
-  ApplyDisplayUnits();
+void SettingsPage::OnOpenSettingsDisplayUnitsClick() {
+  Pick(UnitNames(), int(MemberInfo::Profile().DisplayUnit), [](int index) {
+    Settings::SetInt(UnitsKey(), index);
+    ApplyDisplayUnits();
+  });
 }
 void ApplyDisplayUnits() {
   if (!MemberInfo::IsSetMyInfo()) return;
@@ -164,36 +159,64 @@ void ApplyDisplayUnits() {
   if (Settings::Has(UnitsKey())) MemberInfo::Profile().DisplayUnit = UnitsType(Settings::GetInt(UnitsKey()) == 1);
 }
 
-void SettingsPage::OnDisplayPicked(int index) {
-  Settings::SetInt(WINDOW, index);
-  ApplyWindowMode();
+void SettingsPage::OnOpenSettingsDisplayClick() {
+  Pick(DisplayNames(), Options::GetDisPlayValue(), [](int index) {
+    Settings::SetInt(Options::Window, index);
+    ApplyWindowMode();
+  });
 }
 void ApplyWindowMode() {
-  if (auto* screen = Screen::Get()) screen->GetWindow().SetMode(Window::Mode(GetWindowMode()));
+  const int mode = std::clamp(Options::GetDisPlayValue(), 0, int(Window::Mode::Borderless));
+  if (auto* screen = Screen::Get()) screen->GetWindow().SetMode(Window::Mode(mode));
+}
+
+// ---- Sounds and devices
+
+void SettingsPage::OnSettingsMusicValueChanged(float percent) {
+  auto& sounds = *Sounds();
+  sounds.ChangeMusic(std::clamp(percent / 100, 0.f, 1.f));
+  sounds.ChangeMusicVolume();
+  sounds.SaveConfig();
+}
+void SettingsPage::OnSettingsSoundValueChanged(float percent) {
+  auto& sounds = *Sounds();
+  sounds.ChangeSound(std::clamp(percent / 100, 0.f, 1.f));
+  sounds.SaveConfig();
+}
+void SettingsPage::OnSettingsAutoPairChanged(bool isOn) {
+  auto& devices = *BleManager::Instance;
+  devices.SettingsAutoConnect = isOn;
+  devices.SaveConfig();
+  Page().InitAutoPairUI(isOn);
 }
 
 // ---- Routes on this computer
 
+void SettingsPage::OnRouteResourceStorageSectionInit() {
+  VorlixSystem::Route->OnTotalSizeChanged.Add({this, &SettingsPage::OnTotalSizeChanged});
+  OnTotalSizeChanged();
+}
 void SettingsPage::OnTotalSizeChanged() {
-  Page().SetTotalSize("");
-  StartOn(*this, VorlixSystem::Route->CalculateAllLocalRouteResourceSize(
-                     {this, [this](uint64_t bytes) { Page().SetTotalSize(VorlixRoute::FormatFileSize(bytes)); }}));
+  const Action<uint64_t> show{this,
+                              [this](uint64_t bytes) { Page().RouteResourceStorage_SetTotalSize(TextScale(), bytes); }};
+  show(0);
+  StartOn(*this, VorlixSystem::Route->CalculateAllLocalRouteResourceSize(show));
+}
+void SettingsPage::OnClose_RouteResourceStorage() {
+  StopSteps();
+  if (VorlixSystem::Route) VorlixSystem::Route->OnTotalSizeChanged.Remove({this, &SettingsPage::OnTotalSizeChanged});
 }
 
 // ---- And away
 
-void SettingsPage::OpenTrademarks() {
+void SettingsPage::OnOpenTrademarkNoticesClick() {
   auto& page = VorlixSystem::System->DynamicPage("UI_TrademarkNoticesPanel");
-  FindChild<Button>(page, "BTN_LABEL_BACK")->Clicked.Add({&page, &Object::Destroy});
+  page.Get<UI_TrademarkNotices>()->InitBtnBack({&page, &Object::Destroy});
 }
 
-void SettingsPage::Close() {
+void SettingsPage::OnSettingsHomeClick() {
   Page().Close();
   m_onClosed();
-}
-
-void SettingsPage::OnDisabled() {
-  if (VorlixSystem::Route) VorlixSystem::Route->OnTotalSizeChanged.Remove({this, &SettingsPage::OnTotalSizeChanged});
 }
 
 void SettingsPage::Describe(Description<SettingsPage>& type) { type.Needs<UI_Settings>(); }

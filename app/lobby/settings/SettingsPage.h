@@ -8,26 +8,31 @@ class SettingsPage : public Component {
  public:
   /// In front of the lobby; the action runs on the way back there.
   static void Open(Action<> onClosed);
-  void OnDisabled() override;
+  void OnCreated() override;
+  void OnDisabled() override { OnClose_RouteResourceStorage(); }
   static void Describe(Description<SettingsPage>& type);
 
  private:
-  using Keys = std::vector<std::string>;
   UI_Settings& Page() const { return *Get<UI_Settings>(); }
-  void Fill();
   void ShowValues();
-  /// A list of texts by their keys; the action hears which was picked.
+  /// The action hears which was picked.
   void Pick(const std::vector<std::string>& titles, int chosen, Action<int> onPicked);
-  void OnGraphicsClick();
-  void OnLanguageClick();
+
+  void OnOpenSettingsGraphicsClick();
+  void OnOpenSettingsLangClick();
   void OnLanguagePicked(int index);
-  void OnUnitsPicked(int index);
-  void OnDisplayPicked(int index);
-  /// A setting that's only stored, with the texts of its values.
-  void BindStored(SettingChoice& row, std::string key, Keys values, std::string_view recommended = "");
+  void OnOpenSettingsDisplayUnitsClick();
+  void OnOpenSettingsDisplayClick();
+  void OnOpenSettingsLightClick();
+  void OnOpenSettingsAvatarVisibleClick();
+  void OnSettingsMusicValueChanged(float percent);
+  void OnSettingsSoundValueChanged(float percent);
+  void OnSettingsAutoPairChanged(bool isOn);
+  void OnOpenTrademarkNoticesClick();
+  void OnSettingsHomeClick();
+  void OnRouteResourceStorageSectionInit();
   void OnTotalSizeChanged();
-  void OpenTrademarks();
-  void Close();
+  void OnClose_RouteResourceStorage();
 
   Action<> m_onClosed;
 };

@@ -12,19 +12,24 @@ namespace vorlix {
 
 static VorlixRoute& Catalogue() { return *VorlixSystem::Route; }
 static bool IsFree() { return !Catalogue().IsBusy(); }
-static std::string SizeText(uint64_t bytes) { return VorlixRoute::FormatFileSize(bytes); }
+static std::string TitleOf(const RouteData& route) { return LanguageManager::Instance().GetRouteTitle(route.ID); }
+/// "-" while there are no files.
+static std::string GetVersionString(int version) { return version < 0 ? "-" : std::to_string(version); }
+static std::string GetLastRideString(DateTime time) { return time == DateTime() ? "-" : Utility::VorlixFormat(time); }
 
-void StoredRoutes::Open() {
-  auto& storage = VorlixSystem::System->DynamicPage("UI_RouteResourceStorage").GetOrAdd<StoredRoutes>();
-  auto& page = storage.Page();
+void StoredRoutes::Open() { VorlixSystem::System->DynamicPage("UI_RouteResourceStorage").GetOrAdd<StoredRoutes>(); }
+
+void StoredRoutes::OnCreated() {
+  auto& page = Page();
   Catalogue().isVideoDownload = true;
-  page.Init();
-  page.SetHomeButton({&storage, &StoredRoutes::OnHomeButtonClick});
-  page.ClickDisplayAction = {&storage, &StoredRoutes::OnDisplay};
-  page.OnSort = {&storage, &StoredRoutes::Sort};
-  Catalogue().OnTotalSizeChanged.Add({&storage, &StoredRoutes::ShowTotal});
-  storage.ShowTotal();
-  storage.Build(DisplayMode::World);
+  page.SetSortLastRideButton({this, &StoredRoutes::SortByLastRide});
+  page.SetSortRouteNameButton({this, &StoredRoutes::SortByRouteName});
+  page.SetSortSizeButton({this, &StoredRoutes::SortBySize});
+  page.SetHomeButton({this, &StoredRoutes::OnHomeButtonClick});
+  page.SetDisplayButtonAction({this, &StoredRoutes::OnDisplayModeClick});
+  Catalogue().OnTotalSizeChanged.Add({this, &StoredRoutes::ShowTotal});
+  ShowTotal();
+  Build(DisplayMode::World);
 }
 
 void StoredRoutes::OnDisabled() {
@@ -34,185 +39,195 @@ void StoredRoutes::OnDisabled() {
 }
 
 void StoredRoutes::ShowTotal() {
-  Page().UpdateTotalSizeText(TextOf("ROUTE_STATE_CALCULATING"));
-  StartOn(*this, Catalogue().CalculateAllLocalRouteResourceSize(
-                     {this, [this](uint64_t bytes) {
-                        Page().UpdateTotalSizeText(TextOf("DATA_HEAD_TSIZE") + ": " + SizeText(bytes));
-                      }}));
+  Page().UpdateTotalSizeText(TextOf("ROUTE_STATE_CALCULATING"), 0);
+  StartOn(*this,
+          Catalogue().CalculateAllLocalRouteResourceSize(
+              {this, [this](uint64_t bytes) { Page().UpdateTotalSizeText(TextOf("DATA_HEAD_TSIZE") + ": ", bytes); }}));
 }
 
 // ---- The list
 
 Step StoredRoutes::CreateUiItems(DisplayMode display) {
+  auto& page = Page();
   m_display = display;
   m_infos.clear();
-  Page().ResetUI();
+  page.ResetUI();
   auto rides = Ask(VorlixDomain::GetRouteRecord);
   co_await Catalogue().UpdateRoutes({}).Outcome();
   co_await rides.Sent;
-  for (DisplayMode each : {DisplayMode::World, DisplayMode::Video})
-    Page().SetTagNumber(each, int(Catalogue().GetRoutesForDisplay(each).size()));
+  page.SetTagNumber("Route", int(Catalogue().GetRoutesForDisplay(DisplayMode::World).size()));
+  page.SetTagNumber("Video", int(Catalogue().GetRoutesForDisplay(DisplayMode::Video).size()));
 
   for (auto& route : Catalogue().GetRoutesForDisplay(display)) {
-    auto info = std::make_shared<Info>();
-    info->route = route;
-    info->row = Page().CreateContentItem(route->ID);
+    auto info = std::make_shared<RouteResourceInfo>();
+    info->Index = int(m_infos.size());
+    info->Routedata = route;
     if (rides)
       for (auto& ride : *rides)
-        if (ride.ID == route->ID) info->lastRide = ride.LastTime;
-    info->row->SetTitle(LanguageManager::Instance().GetRouteTitle(route->ID));
-    info->row->SetLastRide(info->lastRide == DateTime() ? "-" : Utility::VorlixFormat(info->lastRide));
-    info->row->Show({.message = TextOf("ROUTE_STATE_WAITING")});
+        if (ride.ID == route->ID) info->LastTime = ride.LastTime;
+    page.CreateContentItem(info->Index, route->ID, TitleOf(*route), GetLastRideString(info->LastTime),
+                           int(route->ResourceStatus), GetVersionString(route->Branch));
+    info->Row = page.GetItem(info->Index);
     m_infos.push_back(info);
   }
-  UI_Notice::Remove(&Page());
-  if (m_infos.empty() && display == DisplayMode::Video) UI_Notice::Say(&Page(), "ROUTE_LIST_NO_FILMS");
-  Sort();
+  UI_Notice::Remove(&page);
+  if (m_infos.empty() && display == DisplayMode::Video) UI_Notice::Say(&page, "ROUTE_LIST_NO_FILMS");
+  page.SortCurrentType();
   for (bool isHere : {true, false})  // those can be told at once
     for (auto& info : std::vector(m_infos))
-      if ((info->route->ResourceStatus == RouteStatus::Latest) == isHere) StartOn(*info->row, Check(info));
+      if ((info->Routedata->ResourceStatus == RouteStatus::Latest) == isHere)
+        StartOn(*info->Row, CheckRouteResources(info));
 }
 
-void StoredRoutes::Sort() {
-  using By = UI_RouteResourceStorage::SortType;
-  const By by = Page().GetSort();
-  auto titleOf = [](const InfoPtr& info) { return LanguageManager::Instance().GetRouteTitle(info->route->ID); };
-  auto sizeOf = [](const InfoPtr& info) { return info->missing > 0 ? info->missing : info->size; };  // as it's shown
-  std::stable_sort(m_infos.begin(), m_infos.end(), [&](const InfoPtr& a, const InfoPtr& b) {
-    if (by == By::ByRoute) return CompareNames(titleOf(a), titleOf(b)) < 0;
-    if (by == By::BySize) return sizeOf(a) > sizeOf(b);
-    return a->lastRide > b->lastRide;
-  });
-  for (auto& info : m_infos) {
-    if (!info->row) continue;
-    info->row->GetObject().SetLast();
-    info->row->SetLineActive(info != m_infos.back());
-  }
+void StoredRoutes::Sort(bool (*isBefore)(const Info& a, const Info& b)) {
+  std::stable_sort(m_infos.begin(), m_infos.end(), isBefore);
+  for (auto& info : m_infos) Page().SetLast(info->Index, info == m_infos.back());
+}
+void StoredRoutes::SortByLastRide() {
+  Sort([](const Info& a, const Info& b) { return a->LastTime > b->LastTime; });
+}
+void StoredRoutes::SortByRouteName() {
+  Sort([](const Info& a, const Info& b) { return CompareNames(TitleOf(*a->Routedata), TitleOf(*b->Routedata)) < 0; });
+}
+void StoredRoutes::SortBySize() {
+  static const auto shownSize = [](const Info& info) {
+    return info->downloadSize > 0 ? info->downloadSize : info->totalSize;
+  };
+  Sort([](const Info& a, const Info& b) { return shownSize(a) > shownSize(b); });
 }
 
 // ---- One route
 
-Step StoredRoutes::Check(InfoPtr info) {
-  auto& row = *info->row;
+Step StoredRoutes::CheckRouteResources(Info info) {
+  auto& row = *info->Row;
+  row.SetState_CalculatingLocalDisk(Page().spriteProp_waiting, TextOf("ROUTE_STATE_WAITING"));
   while (true) {
     Until free([this, &row, info] {
-      const bool isAsking = info->route->ResourceStatus != RouteStatus::Latest;
+      const bool isAsking = info->Routedata->ResourceStatus != RouteStatus::Latest;
       return IsFree() && !m_wanted && (!m_unanswered || m_unanswered == &row || !isAsking);
     });
     co_await free;
     if (m_unanswered == &row) m_unanswered = nullptr;  // meanwhile there may be nothing left to ask
-    row.Show({.message = TextOf("ROUTE_STATE_CALCULATING")});
-    const auto route = Catalogue().GetRoute(info->route->ID, m_display);
+    const auto route = Catalogue().GetRoute(info->Routedata->ID, m_display);
     if (!route) {  // the catalogue no longer has it
-      std::erase(m_infos, info);
-      row.GetObject().Destroy();
+      DestroyItem(info);
       co_return;
     }
-    info->route = route;
-    const RouteStatus status = info->route->ResourceStatus;
-    if (status == RouteStatus::Latest || status == RouteStatus::NotOpen) {
-      Action<uint64_t> onSize = [info](uint64_t bytes) { info->size = bytes; };
-      co_await StartOn(row, Catalogue().CalculateLocalRouteResourceSize(m_display, info->route->ID, onSize)).Outcome();
-      if (status == RouteStatus::NotOpen && info->size < 100'000) {
-        std::erase(m_infos, info);
-        row.GetObject().Destroy();
-      } else {
-        ShowHere(info);
-      }
-      co_return;
-    }
-    auto hasAnswer = std::make_shared<bool>(false);
-    Action<uint64_t, uint64_t, const VorlixRoute::Files&, const VorlixRoute::Names&> onSize =
-        [info, hasAnswer](uint64_t total, uint64_t missing, const auto& files, const auto& old) {
-          info->size = total, info->missing = missing, info->files = files, info->old = old;
-          *hasAnswer = true;
-        };
-    co_await StartOn(row, Catalogue().GetDownloadSize(info->route, onSize, {}, m_display)).Outcome();
-    m_unanswered = *hasAnswer ? nullptr : &row;
-    if (*hasAnswer) {
-      info->files.empty() && info->old.empty() ? ShowHere(info) : ShowMissing(info);
-      co_return;
-    }
-    row.Show({.icon = Icon::Missing, .message = TextOf("ALERT_MSG_INTERNET_UNSTABLE")});
+    info->Routedata = route;
+    const RouteStatus status = route->ResourceStatus;
+    const bool isHere = status == RouteStatus::Latest || status == RouteStatus::NotOpen;
+    const Step check = isHere ? CheckOnDiskSize(info) : CalculateResources(info);
+    co_await StartOn(row, check);
+    if (m_unanswered != &row) co_return;
+    row.SetState_CheckingResourceFailed(Page().spriteProp_allowDownload, TextOf("ALERT_MSG_INTERNET_UNSTABLE"));
+    row.SetStatusSprite(Page().spriteProp_waiting);
     co_await Seconds(2);
   }
 }
 
-void StoredRoutes::ShowHere(InfoPtr info) {
-  info->missing = 0;
-  info->row->SetVersion(info->route->Branch);
-  info->row->Show({.icon = Icon::Here,
-                   .size = SizeText(info->size),
-                   .button = TextOf("BTN_LABEL_REMOVE"),
-                   .onPressed = {this, &StoredRoutes::AskToRemove, info}});
-  if (Page().GetSort() == UI_RouteResourceStorage::SortType::BySize) Sort();
+Step StoredRoutes::CheckOnDiskSize(Info info) {
+  auto& row = *info->Row;
+  row.SetState_CalculatingLocalDisk(Page().spriteProp_waiting, TextOf("ROUTE_STATE_CALCULATING"));
+  Action<uint64_t> onSize = [info](uint64_t bytes) { info->totalSize = bytes; };
+  co_await StartOn(row, Catalogue().CalculateLocalRouteResourceSize(m_display, info->Routedata->ID, onSize)).Outcome();
+  const bool isGone = info->Routedata->ResourceStatus == RouteStatus::NotOpen && info->totalSize < 100'000;
+  isGone ? DestroyItem(info) : SetLatest(info);
 }
 
-void StoredRoutes::ShowMissing(InfoPtr info) {
-  const bool isBegun = info->missing < info->size;
-  info->row->SetVersion(info->route->Branch);
-  info->row->Show({.icon = Icon::Missing,
-                   .size = SizeText(info->missing),
-                   .button = TextOf(isBegun ? "BTN_LABEL_RESUME_DOWNLOAD" : "BTN_LABEL_DOWNLOAD"),
-                   .onPressed = {this, [this, info] { StartOn(*info->row, Download(info)); }}});
-  if (Page().GetSort() == UI_RouteResourceStorage::SortType::BySize) Sort();
+/// Without an answer the row stands in `m_unanswered`.
+Step StoredRoutes::CalculateResources(Info info) {
+  auto& row = *info->Row;
+  row.SetState_CalculatingResources(Page().spriteProp_waiting, TextOf("ROUTE_STATE_CALCULATING"));
+  m_unanswered = row;
+  Action<uint64_t, uint64_t, const VorlixRoute::Files&, const VorlixRoute::Names&> onSize{
+      this, [this, info](uint64_t total, uint64_t missing, const auto& files, const auto& old) {
+        info->totalSize = total, info->downloadSize = missing, info->downloadList = files, info->deleteList = old;
+        m_unanswered = nullptr;
+      }};
+  co_await StartOn(row, Catalogue().GetDownloadSize(info->Routedata, onSize, {}, m_display)).Outcome();
+  if (m_unanswered) co_return;
+  info->downloadList.empty() && info->deleteList.empty() ? SetLatest(info) : SetAllowDownload(info);
 }
 
-Step StoredRoutes::Download(InfoPtr info) {
-  auto& row = *info->row;
+void StoredRoutes::DestroyItem(Info info) {
+  std::erase(m_infos, info);
+  Page().DestroyItem(info->Index);
+}
+
+void StoredRoutes::SetLatest(Info info) {
+  info->downloadSize = 0;
+  info->Row->SetResourceButton(TextOf("BTN_LABEL_REMOVE"), {this, &StoredRoutes::ShowConfirmationPopup, info});
+  Page().SetLatest(info->Index, info->totalSize, GetVersionString(info->Routedata->Branch));
+}
+
+void StoredRoutes::SetAllowDownload(Info info) {
+  const bool isBegun = info->downloadSize < info->totalSize;
+  info->Row->SetVersion(GetVersionString(info->Routedata->Branch));
+  info->Row->SetResourceButton(TextOf(isBegun ? "BTN_LABEL_RESUME_DOWNLOAD" : "BTN_LABEL_DOWNLOAD"),
+                               {this, [this, info] { StartOn(*info->Row, OnStartDownloading(info)); }});
+  Page().SetAllowDownload(info->Index, info->downloadSize);
+}
+
+Step StoredRoutes::OnStartDownloading(Info info) {
+  auto& row = *info->Row;
   const auto stop = [&](bool isRunning) -> Action<> {  // another one may be running while this one waits
     return {this, [this, info, isRunning] {
               if (isRunning) Catalogue().StopDownload();
-              info->row->StopSteps();
-              if (m_wanted == info->row) m_wanted = nullptr;
-              StartOn(*info->row, Check(info));
+              info->Row->StopSteps();
+              info->Row->SetResourceProgressActive(false);
+              if (m_wanted == info->Row) m_wanted = nullptr;
+              StartOn(*info->Row, CheckRouteResources(info));
             }};
   };
-  row.Show({.message = TextOf("ROUTE_STATE_WAITING"),
-            .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"),
-            .onPressed = stop(false)});
+  row.SetState_WaitingToDownload(Page().spriteProp_waiting, TextOf("ROUTE_STATE_WAITING"));
+  row.SetResourceButton(TextOf("BTN_LABEL_CANCEL_DOWNLOAD"), stop(false));
   m_wanted = row;
   Until free(&IsFree);
   co_await free;
   if (m_wanted == &row) m_wanted = nullptr;
-  row.Show({.message = TextOf("ROUTE_STATE_DOWNLOADING"),
-            .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"),
-            .onPressed = stop(true)});
-  Action<float, uint64_t> onProgress{
-      &row, [info](float share, uint64_t received) {
-        info->row->ShowProgress(share,
-                                SizeText(share < 0.98f ? received : info->missing) + "/" + SizeText(info->missing));
-      }};
-  co_await StartOn(row, Catalogue().Download(info->route, info->files, info->old, onProgress, {}, {}, m_display))
+  row.SetState_Downloading(TextOf("ROUTE_STATE_DOWNLOADING"), info->downloadSize);
+  Page().SetDownloadProgress(info->Index, 0, 0, info->downloadSize);
+  row.SetResourceButton("", stop(true));  // what has come stands in its place
+  row.SetResourceButtonActive(true);
+  Action<float, uint64_t> onProgress{&row, [this, info](float share, uint64_t received) {
+                                       Page().SetDownloadProgress(info->Index, share, received, info->downloadSize);
+                                     }};
+  Action<> onFailed{&row, [this, info] {
+                      info->Row->SetState_DownloadFailed(Page().spriteProp_allowDownload,
+                                                         TextOf("ALERT_MSG_INTERNET_UNSTABLE"), info->downloadSize);
+                    }};
+  Action<> onComplete{&row, [this, info] { info->Row->SetState_DownloadSuccess(Page().spriteProp_downloaded); }};
+  co_await StartOn(row, Catalogue().Download(info->Routedata, info->downloadList, info->deleteList, onProgress,
+                                             onFailed, onComplete, m_display))
       .Outcome();
-  StartOn(row, Check(info));  // it says how far that went
+  row.SetResourceProgressActive(false);
+  StartOn(row, CheckRouteResources(info));  // it says how far that went
 }
 
-void StoredRoutes::AskToRemove(InfoPtr info) {
-  const std::string question =
-      TextOf("ALERT_MSG_DEL_ROUTE") + "\n" + LanguageManager::Instance().GetRouteTitle(info->route->ID);
+void StoredRoutes::ShowConfirmationPopup(Info info) {
   auto& popup = *VorlixSystem::System->PopupUI;
   popup.SetButtonColor_Dangerious(1);
-  popup.ShowDialog(question, TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_REMOVE"), TextScale(),
-                   {this, [this, info](int answer) {
-                      if (answer == 1 && info->row) StartOn(*info->row, Remove(info));
-                    }});
+  popup.ShowDialog(TextOf("ALERT_MSG_DEL_ROUTE") + "\n" + TitleOf(*info->Routedata), TextOf("BTN_LABEL_CANCEL"),
+                   TextOf("BTN_LABEL_REMOVE"), TextScale(), {this, [this, info](int answer) {
+                                                               if (answer == 1 && info->Row)
+                                                                 StartOn(*info->Row, OnDeleteDirectory(info));
+                                                             }});
 }
 
-Step StoredRoutes::Remove(InfoPtr info) {
-  auto& row = *info->row;
-  row.Show({.message = TextOf("ROUTE_STATE_WAITING"),
-            .button = TextOf("BTN_LABEL_CANCEL_REMOVE"),
-            .onPressed = {this, [this, info] {
-                            info->row->StopSteps();
-                            ShowHere(info);
-                          }}});
+Step StoredRoutes::OnDeleteDirectory(Info info) {
+  auto& row = *info->Row;
+  row.SetState_WaitingToDelete(Page().spriteProp_waiting, TextOf("ROUTE_STATE_WAITING"));
+  row.SetResourceButton(TextOf("BTN_LABEL_CANCEL_REMOVE"), {this, [this, info] {
+                                                              info->Row->StopSteps();
+                                                              SetLatest(info);
+                                                            }});
   Until free(&IsFree);
   co_await free;
-  row.Show({.message = TextOf("ROUTE_STATE_REMOVING")});
-  co_await Catalogue().DeleteDirectoryForDisplay(info->route->ID, m_display).Outcome();
+  row.SetState_Deleting(Page().spriteProp_waiting, TextOf("ROUTE_STATE_REMOVING"));
+  co_await Catalogue().DeleteDirectoryForDisplay(info->Routedata->ID, m_display).Outcome();
+  row.SetState_DeleteDirectory();
   co_await Catalogue().UpdateRoutes({}).Outcome();
-  StartOn(row, Check(info));
+  StartOn(row, CheckRouteResources(info));
 }
 
 // ---- And away
@@ -225,9 +240,10 @@ void StoredRoutes::OnHomeButtonClick() {
 }
 
 /// The rows go with their list, and so does what one of them fetches.
-void StoredRoutes::OnDisplay(DisplayMode display) {
+void StoredRoutes::OnDisplayModeClick(DisplayMode display) {
   if (display == m_display && IsDownloading()) return;
-  LeaveDownload({this, &StoredRoutes::Build, display}, {this, [this] { Page().ShowDisplay(m_display); }});
+  LeaveDownload({this, &StoredRoutes::Build, display},
+                {this, [this] { Page().SetBtnFocus(m_display == DisplayMode::World ? "Route" : "Video"); }});
 }
 
 bool StoredRoutes::IsDownloading() const { return Catalogue().IsDownloading() || m_wanted; }
