@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "app/core/Options.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
@@ -120,8 +121,8 @@ void GraphicsQuality::LoadQulityConfig(const GraphicsFigures& figures) {
     NowQulityLevel = QualityLevel(std::clamp(Settings::GetInt(StoredLevel, 1), 0, 3));
   } else {
     NowQulityLevel = QualityLevel(std::max(QulityJudge::GetLevel(figures) - 1, 0));
-    if (NowQulityLevel <= QualityLevel::Medium && !Settings::Has("SettingLightValue")) {
-      Settings::SetInt("SettingLightValue", 1);
+    if (NowQulityLevel <= QualityLevel::Medium && !Settings::Has(Options::Light)) {
+      Settings::SetInt(Options::Light, 1);
       Log::Info("強制設白天,_sysLevel={}", int(NowQulityLevel));
     }
   }

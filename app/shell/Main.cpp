@@ -4,8 +4,9 @@
 #include <cstdlib>
 #include <iostream>
 
+#include "app/core/VorlixSystem.h"
 #include "app/core/resources/Folders.h"
-#include "app/lobby/settings/SettingsPage.h"
+#include "app/lobby/settings/DesktopScreen.h"
 #include "app/shell/AppLoop.h"
 #include "app/shell/JourneyTools.h"
 #include "engine/base/Config.h"
@@ -13,6 +14,7 @@
 #include "engine/journey/Hands.h"
 #include "engine/journey/Journey.h"
 #include "engine/net/Settings.h"
+#include "engine/scene/Object.h"
 
 using namespace vorlix;
 
@@ -111,8 +113,8 @@ void Prepare(const Options& options, const fs::path& data) {
 int RunApp(const Options& options) {
   Prepare(options, options.data);
   AppLoop loop({.Title = "Vorlix", .Width = options.width, .Height = options.height, .OffScreen = options.isOffScreen});
-  ApplyWindowMode();
   StartApp();
+  VorlixSystem::System->GetObject().GetOrAdd<DesktopScreen>();
   loop.Run();
   return 0;
 }

@@ -1,5 +1,6 @@
 // A ride that ended with the app: it's offered again for an hour.
 #include "app/core/GraphicsQuality.h"
+#include "app/core/Options.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
@@ -106,7 +107,7 @@ void VorlixSystem::OnReRideVorlixMap(const std::string& key, std::shared_ptr<Rid
   // Perhaps it was too much for this computer. The rider may choose more again.
   if (GraphicsQuality::NowQulityLevel > QualityLevel::Low) ShowToast("ALERT_MSG_LASTRIDE_SIMPLY", 5);
   GraphicsQuality::Choose(QualityLevel::Low);
-  Settings::SetInt("SettingLightValue", 1);
+  Settings::SetInt(Options::Light, 1);
   if (EnterRide(setting, nullptr)) return;
   ShowToast("TOAST_MSG_NOT_YET");
   ChangeToLobby();

@@ -260,6 +260,11 @@ void Window::SetSize(int width, int height) {
   m_body->MakePicture();
 }
 
+std::pair<int, int> Window::GetScreenSize() const {
+  SDL_Rect area{0, 0, Width(), Height()};
+  if (m_body->window) SDL_GetDisplayBounds(std::max(SDL_GetWindowDisplayIndex(m_body->window), 0), &area);
+  return {area.w, area.h};
+}
 void Window::SetMode(Mode mode) {
   auto* window = m_body->window;
   if (!window || std::exchange(m_body->mode, mode) == mode) return;  // whoever has sized it keeps that

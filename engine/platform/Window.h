@@ -42,6 +42,8 @@ class Window : public Referable {
   int Width() const;  // in pixels
   int Height() const;
   void SetSize(int width, int height);
+  /// Of the screen on which it stands.
+  std::pair<int, int> GetScreenSize() const;
   /// A window in the middle of the screen, all of the screen, or a window as large as the screen without an edge, so
   /// that others can stand in front of it.
   enum class Mode { Plain, FullScreen, Borderless };

@@ -10,6 +10,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/BleManager.h"
 #include "app/lobby/hall/UI_NewLobby.h"
+#include "app/lobby/settings/DesktopScreen.h"
 #include "app/lobby/settings/StoredRoutes.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
@@ -18,7 +19,6 @@
 #include "engine/base/Config.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
-#include "engine/stage/Screen.h"
 
 namespace vorlix {
 
@@ -162,12 +162,10 @@ void ApplyDisplayUnits() {
 void SettingsPage::OnOpenSettingsDisplayClick() {
   Pick(DisplayNames(), Options::GetDisPlayValue(), [](int index) {
     Settings::SetInt(Options::Window, index);
-    ApplyWindowMode();
+    auto& screen = VorlixSystem::System->GetObject().GetOrAdd<DesktopScreen>();
+    screen.m_NowValue = index;
+    screen.CheckDropdown();
   });
-}
-void ApplyWindowMode() {
-  const int mode = std::clamp(Options::GetDisPlayValue(), 0, int(Window::Mode::Borderless));
-  if (auto* screen = Screen::Get()) screen->GetWindow().SetMode(Window::Mode(mode));
 }
 
 // ---- Sounds and devices

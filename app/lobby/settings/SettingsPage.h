@@ -37,8 +37,6 @@ class SettingsPage : public Component {
   Action<> m_onClosed;
 };
 
-/// "SettingDisPlayValue": a window, the whole screen, or a window as large as that.
-void ApplyWindowMode();
 /// What a member who has just signed in chose on this computer. A language that was picked before he did counts more.
 void ApplyDisplayUnits();
 void ApplyLanguage();

@@ -54,9 +54,9 @@ void UI_Settings::AutoPairCloseAction(bool) {
 
 // ---- Routes on this computer
 
-void UI_Settings::InitBtnRouteResourceStorage(Action<> onReady, Action<> onPressed) {
+void UI_Settings::InitBtnRouteResourceStorage(const Action<>& onReady, const Action<>& onPressed) {
   if (!btn_RouteResourceStorage->IsActive() || !btn_RouteResourceStorage->IsEnabled()) return;
-  btn_RouteResourceStorage->Clicked.Add(std::move(onPressed));
+  btn_RouteResourceStorage->Clicked.Add(onPressed);
   onReady();
 }
 

@@ -55,7 +55,7 @@ class UI_Settings : public Component {
 
   // ---- Routes on this computer
   /// The second action is for the button; the first one runs at once. Without the button neither does.
-  void InitBtnRouteResourceStorage(Action<> onReady, Action<> onPressed);
+  void InitBtnRouteResourceStorage(const Action<>& onReady, const Action<>& onPressed);
   /// 0 is still being measured.
   void RouteResourceStorage_SetTotalSize(float textScale, uint64_t bytes);
   static std::string GetSizeString(float megabytes);
