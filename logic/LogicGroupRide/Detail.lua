@@ -175,7 +175,7 @@ local function ShowMore()
     end)
   end
   if HasStarted() then
-    local open = ride.gr_info.gr_mode == Kind.Challenge and RankingPage.OpenGroupRideOf or RankingPage.OpenGroupWorkout
+    local open = ride.gr_info.gr_mode == Kind.Challenge and GroupRankingPage.OpenGroupRideOf or GroupRankingPage.OpenGroupWorkout
     Add("GROUPRIDE_RESULTS", function() open(ride) end)
   end
   if #titles > 0 then Pick(titles, 0, function(choice) actions[choice]() end) end

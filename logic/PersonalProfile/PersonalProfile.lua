@@ -46,4 +46,4 @@ function PersonalProfile.OpenRunningActDetail(id)
   RideResult.OpenPastRun(math.tointeger(id), function() VorlixSystem.BackToLobby() end)
 end
 
-function PersonalProfile.OnlyOpenGroupRideRankUI(json) RankingPage.OpenGroupRide(json) end
+function PersonalProfile.OnlyOpenGroupRideRankUI(json) GroupRankingPage.OpenGroupRide(json) end

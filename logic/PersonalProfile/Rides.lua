@@ -83,8 +83,8 @@ local function ShowResults(id, mode)
   VorlixSystem.OpenLightLoading("")
   Service[mode == Challenge and "GetChallengeGroupRide" or "GetWorkoutGroupRide"](id, function(ride)
     VorlixSystem.CloseLightLoading()
-    if mode == Challenge then return RankingPage.OpenGroupRideOf(ride) end
-    RankingPage.OpenGroupWorkout(ride)
+    if mode == Challenge then return GroupRankingPage.OpenGroupRideOf(ride) end
+    GroupRankingPage.OpenGroupWorkout(ride)
   end, function()
     VorlixSystem.CloseLightLoading()
     SayOffline()
