@@ -42,7 +42,7 @@ void RankStageProcess::SetPlayerStage(int index, int rank) {
   if (!stage) throw std::runtime_error("there's no " + name);
   PlayerStage = stage->Make(nullptr);
   PlayerStage->SetName(name);
-  PlayerStage->SetPosition({float(index % 2) * Apart, 0, 0});
+  PlayerStage->SetPosition({float(index % 2) * Apart, 0, Apart});  // beyond the lights of the lobby's people
   m_place = PlayerStage->Find(group + "PlayerPosition");
   MakePodium(*m_place->GetParent(), Radius, Shadow, Slate, isTop ? Gold : Cyan);
   FindChild<Text>(*PlayerStage, group + "ranking/Panel/Text")->SetText(rank == 0 ? "" : std::to_string(rank));

@@ -88,6 +88,7 @@ void UI_GroupRideRankObj::SetRunOrCyplingUI(bool isCycling) {
 void UI_GroupRideRankObj::Show(bool isChosen, bool hasLines) {
   m_lines->SetActive(hasLines);
   Paint(isChosen, hasLines ? WithLines : isChosen ? Opened : Closed);
+  if (isChosen) text_Device.Slide();
 }
 
 void UI_GroupRideRankObj::ShowLine(Child<Polyline>& line, const std::string& name, std::vector<Vec2> points) {

@@ -253,4 +253,5 @@ void RankingDriver::OnOrder(RankOrder order) {
 }
 
 void RankingDriver::Describe(Description<RankingDriver>& type) { type.Offers<&RankingDriver::CheckMyRank>(); }
+
 }  // namespace vorlix
