@@ -35,13 +35,16 @@ void BleAction::OnCreated() {
   if (const Text line = Config::Get("serial.trainer"); !line.empty() && !SerialBridge)
     SerialBridge = std::make_shared<FitnessServiceBridge>(GetObject(), line);
   if (Config::Get("tablet.bike") == "simulated") BuildIntoBike();
-  bleBridge->Startup(true, {}, {this, &BleAction::ErrorAction}, {this, &BleAction::StateAction}, {});
+  const IBleBridge::StartActions actions{{}, {this, &BleAction::ErrorAction}, {this, &BleAction::StateAction}, {}};
+  bleBridge->Startup(true, actions), bleBridge->BleStartup(true, actions);  // the one that it has
+  if (SerialBridge) SerialBridge->FitnessStartup(true, {});
 }
 
 void BleAction::BuildIntoBike() {
   auto* simulation = GetSimulation();
   if (!simulation || TabletBridge) return;
   TabletBridge = std::make_shared<PelotonBleApi>(std::make_shared<SimTablet>(*this, simulation->rider));
+  TabletBridge->PelotonStartup();
   BleManager::Instance->isUsedPeloton = true;
 }
 
@@ -100,7 +103,9 @@ void BleAction::Scan(std::optional<Texts> scanUuids, int antScanType) {
   for (auto& [source, bridge] : GetBridges()) {
     bridge->AddAdvertisementDataListeners(listeners);
     auto wanted = IsAnt(source) ? std::optional(Texts{std::to_string(antScanType)}) : std::nullopt;
-    bridge->ScanForPeripheralsWithServiceUUIDs(wanted, {this, &BleAction::DiscoveredPeripheralAction, source});
+    Action<Text, Text> onFound{this, &BleAction::DiscoveredPeripheralAction, source};
+    if (source == DeviceSource::AntPhone) onFound = {this, &BleAction::AntAndroidDiscoveredPeripheralAction};
+    bridge->ScanForPeripheralsWithServiceUUIDs(wanted, onFound);
   }
 }
 
@@ -126,8 +131,11 @@ void BleAction::DiscoveredPeripheralAction(DeviceSource source, Text id, Text na
   Log::Trace("ID:{} name:{}", id, name);
   ScanAction.Raise(id, name, source);
 }
+void BleAction::AntAndroidDiscoveredPeripheralAction(Text id, Text name) {
+  if (name != "Unknown" && !ComparisonBle(id)) ScanAction.Raise(id, name, DeviceSource::AntPhone);
+}
 
-void BleAction::AdvertiseServiceAction(Text id, Text service) {
+void BleAction::AddUseBleUuidType(Id id, Id service) {
   auto& wanted = BleManager::Instance->ScanUUIDs;
   bool isUsable = ShortUUID(service) != BleUUID::Service_DeviceInformation &&
                   std::ranges::any_of(wanted, [&](auto& uuid) { return ToUpper(uuid) == ToUpper(service); });
@@ -156,12 +164,12 @@ void BleAction::Connect(Id id) {
   isConnect = true;
   ServiceList.clear();
   CharacteristicList.clear();
-  m_watchdogs[id] = WatchConnecting(id);
+  m_watchdogs[id] = WaitConnect(id);
   BleManager::Instance->isPairingToGetData = true;
   if (auto* bridge = BridgeTo(id)) bridge->ConnectToPeripheralWithIdentifier(id, ConnectionActions());
 }
 
-Step BleAction::WatchConnecting(std::string id) {
+Step BleAction::WaitConnect(std::string id) {
   co_await RealSeconds(ConnectTime);
   Log::Trace("連線沒回傳回報");
   m_watchdogs.erase(id);
@@ -200,14 +208,14 @@ void BleAction::DiscoveredCharacteristicAction(Text id, Text, Text characteristi
 // ---- Releasing
 
 Step BleAction::DisNotify(std::string id) {
-  auto subscriptions = m_subscriptions[id];
+  auto subscriptions = NotifyList[id];
   for (auto& [service, characteristic] : subscriptions) {
     co_await RealSeconds(BetweenReleases);
-    if (!m_subscriptions.contains(id)) co_return;  // it has gone by itself
+    if (!NotifyList.contains(id)) co_return;  // it has gone by itself
     DisNotifyUUID(characteristic, service, id);
     Log::Trace("{}取消特性:{}", service, characteristic);
   }
-  m_subscriptions.erase(id);
+  NotifyList.erase(id);
 }
 
 Step BleAction::StartDisconnect(std::string id) {
@@ -230,7 +238,7 @@ Step BleAction::StartDisconnect(std::string id) {
 void BleAction::DisconnectedPeripheralAction(Text id, Text name) {
   Log::Trace("藍芽斷線成功回傳: {}", id);
   m_leaving.erase(id);
-  m_subscriptions.erase(id);
+  NotifyList.erase(id);
   DeviceConnectAction(id, ConnectionStatus::Disconnected);
   DisConnectAction.Raise(id, name);
   Log::Trace("結束斷線");
@@ -259,25 +267,38 @@ BleAction::Place BleAction::Widened(Id service, Id characteristic) {
   return {FullUUID(service), FullUUID(characteristic)};
 }
 
-void BleAction::Subscribe(Id characteristic, Id service, Id id, bool isIndication) {
+void BleAction::Subscribe(Id characteristic, Id service, Id id, bool isIndication,
+                          Action<Text, Text, Text, Bytes> action) {
   auto* bridge = BridgeTo(id);
   if (!bridge) return;
   Place place = Widened(service, characteristic);
-  bridge->SubscribeToCharacteristicWithIdentifiers(id, place.service, place.characteristic, {},
-                                                   {this, &BleAction::ValueAction}, isIndication);
-  m_subscriptions[id].push_back(place);
+  bridge->SubscribeToCharacteristicWithIdentifiers(id, place.service, place.characteristic, {}, std::move(action),
+                                                   isIndication);
+  AddNotifyList(id, place.service, place.characteristic);
+}
+
+void BleAction::NotifyUUID(Id characteristic, Id service, Id id) {
+  Subscribe(characteristic, service, id, false, {this, &BleAction::NotifyAction});
+}
+void BleAction::IndicateUUID(Id characteristic, Id service, Id id) {
+  Subscribe(characteristic, service, id, true, {this, &BleAction::IndicationAction});
+}
+void BleAction::DFUNotifyUUID(Id characteristic, Id service, Id id) {
+  Subscribe(characteristic, service, id, false, {this, &BleAction::DFUControlPointNotifyAction});
 }
 
 void BleAction::DisNotifyUUID(Id characteristic, Id service, Id id) {
   Place place = Widened(service, characteristic);
   if (auto* bridge = BridgeTo(id))
-    bridge->UnSubscribeFromCharacteristicWithIdentifiers(id, place.service, place.characteristic, {});
+    bridge->UnSubscribeFromCharacteristicWithIdentifiers(id, place.service, place.characteristic,
+                                                         {this, &BleAction::DisNotifyAction});
 }
 
 void BleAction::ReadUUID(Id characteristic, Id service, Id id) {
   Place place = Widened(service, characteristic);
   if (auto* bridge = BridgeTo(id))
-    bridge->ReadCharacteristicWithIdentifiers(id, place.service, place.characteristic, {this, &BleAction::ValueAction});
+    bridge->ReadCharacteristicWithIdentifiers(id, place.service, place.characteristic,
+                                              {this, &BleAction::DidReadDescriptorAction});
 }
 
 void BleAction::Write(Id characteristic, Id service, Id id, bool withResponse, ByteView data) {
@@ -297,8 +318,39 @@ void BleAction::WriteUUID(Id characteristic, Id service, Id id, bool withRespons
   Write(characteristic, service, id, withResponse, data);
 }
 
-void BleAction::ValueAction(Text id, Text, Text characteristic, Bytes value) {
+// ---- What comes
+
+void BleAction::NotifyAction(Text id, Text, Text characteristic, Bytes value) {
+  Log::Trace("回傳: {}: {}", id, ToHex(value));
   ValueChanged.Raise(id, characteristic, value);
+}
+void BleAction::IndicationAction(Text id, Text, Text characteristic, Bytes value) {
+  Log::Trace("藍芽接收指示回傳");
+  ValueChanged.Raise(id, characteristic, value);
+}
+void BleAction::DFUControlPointNotifyAction(Text id, Text, Text characteristic, Bytes value) {
+  Log::Trace("藍芽接收DFU控制通知回傳:{}", ToHex(value));
+  ValueChanged.Raise(id, characteristic, value);
+}
+void BleAction::DidReadDescriptorAction(Text id, Text, Text characteristic, Bytes value) {
+  ValueChanged.Raise(id, characteristic, value);
+}
+void BleAction::DisNotifyAction(Text, Text, Text) { Log::Trace("藍芽接收取消通知回傳"); }
+
+// ---- The bike around the tablet
+
+void BleAction::StartNotifyPelotonData() {
+  if (TabletBridge) TabletBridge->PelotonNotifyAction = {this, &BleAction::PelotonNotifyAction};
+}
+void BleAction::PelotonNotifyAction(Text id, Text, Text characteristic, Bytes value) {
+  Log::Trace("接收Peloton通知回傳");
+  ValueChanged.Raise(id, characteristic, value);
+}
+void BleAction::SetPelotonTargetPower(int watts) {
+  if (TabletBridge) TabletBridge->UpdateMetricsData("targetPower", watts);
+}
+void BleAction::SetPelotonGrade(float Grade) {
+  if (TabletBridge) TabletBridge->UpdateMetricsData("grade", int64_t(Grade * 100));
 }
 
 void BleAction::Describe(Description<BleAction>& type) {
@@ -309,8 +361,9 @@ void BleAction::Describe(Description<BleAction>& type) {
               &T::ServiceList, &T::CharacteristicList, &T::CanUseBleType, &T::Scan, &T::StopScanning, &T::NowScanStatus,
               &T::IsAntPlusOpen, &T::LacksAntKey, &T::CanReachDevices, &T::Connect, &T::AntConnect, &T::AntDisConnect,
               &T::Disconnect, &T::StartDisconnect, &T::DisNotify, &T::DeviceConnectAction, &T::ReadUUID, &T::NotifyUUID,
-              &T::IndicateUUID, &T::DisNotifyUUID, &T::WriteUUID, &T::ComparisonBle, &T::CanUseUuidBle,
-              &T::GetDeviceConnectType>();
+              &T::IndicateUUID, &T::AndroidAntNotifyUUID, &T::DisNotifyUUID, &T::WriteUUID, &T::DFUNotifyUUID,
+              &T::OpenAntAndroid, &T::StartNotifyPelotonData, &T::SetPelotonTargetPower, &T::SetPelotonGrade,
+              &T::ComparisonBle, &T::AddUseBleUuidType, &T::CanUseUuidBle, &T::GetDeviceConnectType>();
 }
 static const Registered<BleAction> registered;
 

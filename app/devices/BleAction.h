@@ -7,6 +7,7 @@
 
 namespace vorlix {
 
+class PelotonBleApi;
 class SimPlugin;
 
 /// Identifiers may be given short ("2ad9") or in full; what is told has them in full and in capitals.
@@ -19,8 +20,9 @@ class BleAction : public Component {
 
   std::shared_ptr<IBleBridge> bleBridge;  // made when this component is, unless there's one
   std::shared_ptr<IBleBridge> AntAndroidBridge, AntPCBridge;
-  std::shared_ptr<IBleBridge> SerialBridge, TabletBridge;  // a trainer at a cable, and a bike with a tablet built in
-  bool isAntDevice = false, AntPlusPcLibOpen = false;      // those two take part
+  std::shared_ptr<IBleBridge> SerialBridge;            // to a trainer at a cable
+  std::shared_ptr<PelotonBleApi> TabletBridge;         // to the bike that the app's tablet is built into
+  bool isAntDevice = false, AntPlusPcLibOpen = false;  // those two take part
 
   // What happened; the first text is the peripheral's id.
   Event<Text, Text, DeviceSource> ScanAction;  // found: name, and how it's reached
@@ -46,6 +48,8 @@ class BleAction : public Component {
   void StopScanning();
   bool NowScanStatus() const { return isScan; }
   bool IsAntPlusOpen() const { return AntPlusPcLibOpen; }
+  /// The phone's own radio for it is always on.
+  void OpenAntAndroid() {}
   /// Its stick is there and hears nobody.
   bool LacksAntKey() const;
   /// Whether there's any way to devices now.
@@ -64,15 +68,30 @@ class BleAction : public Component {
   void DeviceConnectAction(Id id, ConnectionStatus status);
 
   void ReadUUID(Id characteristic, Id service, Id id);
-  void NotifyUUID(Id characteristic, Id service, Id id) { Subscribe(characteristic, service, id, false); }
-  void IndicateUUID(Id characteristic, Id service, Id id) { Subscribe(characteristic, service, id, true); }
+  void NotifyUUID(Id characteristic, Id service, Id id);
+  void IndicateUUID(Id characteristic, Id service, Id id);
+  void AndroidAntNotifyUUID(Id characteristic, Id service, Id id) { NotifyUUID(characteristic, service, id); }
   void DisNotifyUUID(Id characteristic, Id service, Id id);
   void Write(Id characteristic, Id service, Id id, bool withResponse, ByteView data);
   /// The same with hexadecimal digits, for scripts.
   void WriteUUID(Id characteristic, Id service, Id id, bool withResponse, Id digits);
+  // To a device that gets new firmware.
+  void DFUNotifyUUID(Id characteristic, Id service, Id id);
+  void DFUControlPointWriteUUID(Id characteristic, Id service, Id id, ByteView data) {
+    Write(characteristic, service, id, true, data);
+  }
+  void DFUPacketWriteUUID(Id characteristic, Id service, Id id, ByteView data) {
+    Write(characteristic, service, id, false, data);
+  }
+  // To the bike around the tablet. What it tells comes like any other value.
+  void StartNotifyPelotonData();
+  void SetPelotonTargetPower(int watts);
+  void SetPelotonGrade(float Grade);
 
   /// False the first time in a scan.
   bool ComparisonBle(Id id);
+  /// What a peripheral advertises decides whether it counts as usable.
+  void AddUseBleUuidType(Id id, Id service);
   bool CanUseUuidBle(Id id) const;
   std::optional<DeviceSource> GetDeviceConnectType(Id id) const;
   /// Null when this computer has no way to such devices.
@@ -91,17 +110,26 @@ class BleAction : public Component {
   IBleBridge* BridgeTo(Id id) const;
   IBleBridge::ConnectionActions ConnectionActions();
   Step EndScanInTime();
-  Step WatchConnecting(std::string id);
+  Step WaitConnect(std::string id);
   void EndScan();
-  void Subscribe(Id characteristic, Id service, Id id, bool isIndication);
+  void Subscribe(Id characteristic, Id service, Id id, bool isIndication, Action<Text, Text, Text, Bytes> action);
+  void AddNotifyList(Id id, Id service, Id characteristic) { NotifyList[id].push_back({service, characteristic}); }
 
   void DiscoveredPeripheralAction(DeviceSource source, Text id, Text name);
-  void AdvertiseServiceAction(Text id, Text service);
+  /// A phone's own search has asked already whether anybody looks.
+  void AntAndroidDiscoveredPeripheralAction(Text id, Text name);
+  void AdvertiseServiceAction(Text id, Text service) { AddUseBleUuidType(id, service); }
   void ConnectedPeripheralAction(Text id, Text name);
   void DisconnectedPeripheralAction(Text id, Text name);
   void DiscoveredServiceAction(Text id, Text service);
   void DiscoveredCharacteristicAction(Text id, Text service, Text characteristic);
-  void ValueAction(Text id, Text service, Text characteristic, Bytes value);
+  // Values come by these. All end in `ValueChanged`, and the log tells them apart.
+  void NotifyAction(Text id, Text service, Text characteristic, Bytes value);
+  void IndicationAction(Text id, Text service, Text characteristic, Bytes value);
+  void DidReadDescriptorAction(Text id, Text service, Text characteristic, Bytes value);
+  void DFUControlPointNotifyAction(Text id, Text service, Text characteristic, Bytes value);
+  void PelotonNotifyAction(Text id, Text service, Text characteristic, Bytes value);
+  void DisNotifyAction(Text id, Text service, Text characteristic);
   void WrittenAction(Text id, Text, Text characteristic) { Written.Raise(id, characteristic); }
   void ErrorAction(Text text);
   void StateAction(Text state) { isOff = state != "Powered On"; }
@@ -111,7 +139,7 @@ class BleAction : public Component {
   };
   static Place Widened(Id service, Id characteristic);
 
-  std::map<std::string, std::vector<Place>> m_subscriptions;
+  std::map<std::string, std::vector<Place>> NotifyList;
   std::map<std::string, Step> m_watchdogs;  // one an attempt
   std::set<std::string> m_found, m_leaving;
   Step m_scanEnd;

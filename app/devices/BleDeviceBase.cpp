@@ -1,6 +1,7 @@
 #include "app/devices/BleDeviceBase.h"
 
 #include "app/devices/BleManager.h"
+#include "app/devices/ant/AntDevices.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
@@ -17,10 +18,12 @@ void BleDeviceBase::SetDeviceID(Id id) {
   PeripheralID = id;
   Log::Trace("已連線ID:{}", id);
   auto& transport = Transport();
+  transport.ConnectAction.Add({this, &BleDeviceBase::ConnectAction});
   transport.DisConnectAction.Add({this, &BleDeviceBase::DisConnectAction});
   transport.ReleaseAction.Add({this, &BleDeviceBase::ReleaseAction});
   transport.ValueChanged.Add({this, &BleDeviceBase::ValueChanged});
   transport.Written.Add({this, &BleDeviceBase::OnWritten});
+  transport.GetBleServiceAction.Add({this, &BleDeviceBase::GetBleServiceAction});
   transport.GetBleCharacteristicAction.Add({this, &BleDeviceBase::GetBleCharacteristicAction});
 }
 
@@ -30,6 +33,9 @@ void BleDeviceBase::BleDisConnect() {
   Transport().StartDisconnect(PeripheralID);
 }
 
+void BleDeviceBase::ConnectAction(Text id, Text) {
+  if (id == PeripheralID) ConnectedStatus.Raise(id);
+}
 void BleDeviceBase::DisConnectAction(Text id, Text) {
   if (id == PeripheralID) GetObject().Destroy();
 }
@@ -39,8 +45,36 @@ void BleDeviceBase::OnDestroyed() {
 
 // ---- What it offers and says
 
+void BleDeviceBase::GetBleServiceAction(Text id, std::vector<Text> all) {
+  if (id == PeripheralID) ServiceList = std::move(all);
+}
 void BleDeviceBase::GetBleCharacteristicAction(Text id, std::vector<Text>, Text characteristic) {
-  if (id == PeripheralID) OnCharacteristic(characteristic);
+  if (id == PeripheralID && CharacteristicFilter(characteristic)) ToUseCharacteristic(characteristic);
+}
+
+bool BleDeviceBase::CharacteristicFilter(Id characteristic) {
+  if (CanUseCharacteristic(characteristic)) return false;
+  CharacteristicList.push_back(ShortUUID(characteristic));
+  return true;
+}
+bool BleDeviceBase::CanUseCharacteristic(std::string_view characteristic) const {
+  return std::ranges::count(CharacteristicList, ShortUUID(characteristic)) > 0;
+}
+bool BleDeviceBase::CanUseService(Id service) const {
+  return std::ranges::count(ServiceList, ShortUUID(service), &ShortUUID) > 0;
+}
+
+Step BleDeviceBase::WaitGetCharacteristic() {
+  co_await RealSeconds(2);
+  auto* devices = D_AntManager::Self.Get();
+  if (!devices) co_return;
+  devices->RecordConnectedChannel(PeripheralID);
+  constexpr int Trainer = 17, Strap = 120;
+  const int type = devices->GetDeviceType(PeripheralID);
+  if (type == Strap) Offer({.HeartRateData = true});
+  if (type != Trainer) co_return;
+  BleManager::Instance->SetControlPointDeviceID(PeripheralID, true);
+  Offer({.PowerData = true, .CadenceData = true, .SpeedData = true});
 }
 
 void BleDeviceBase::Offer(const BleDataType& kinds) {
@@ -60,28 +94,39 @@ std::shared_ptr<ChannelDataBase> BleDeviceBase::GetReadings() const {
 void BleDeviceBase::ValueChanged(Text id, Text characteristic, Bytes value) {
   if (id != PeripheralID) return;
   auto& said = m_said[characteristic];
-  auto kinds = Read(characteristic, value, said);
-  if (!kinds) return;
+  if (auto kinds = Read(characteristic, value, said)) Take(characteristic, *kinds, said);
+}
+
+void BleDeviceBase::Take(const Text& place, const BleDataType& kinds, ChannelDataBase& said) {
   const double now = Clock::RealTime();
   auto readings = GetReadings();
   StopIdleRates(said, now);
-  m_ages.Take(characteristic, *kinds, said, *readings, now);
+  m_ages.Take(place, kinds, said, *readings, now);
   readings->GetDataTime = Clock::Now();
-  if (kinds->PowerData) readings->powerToldAt = now;
-  if (kinds->CadenceData) readings->cadenceToldAt = now;
-  BleManager::Instance->InPairPageShowData(id, readings);
-  Offer(*kinds);
+  if (kinds.PowerData) readings->powerToldAt = now;
+  if (kinds.CadenceData) readings->cadenceToldAt = now;
+  BleManager::Instance->InPairPageShowData(PeripheralID, readings);
+  Offer(kinds);
 }
 
-void BleDeviceBase::Hear(const Text& characteristic, const Text& value) {
+void BleDeviceBase::Hear(Id id, std::string_view characteristic, Id value) {
   const ByteView bytes = AsBytes(value);
-  ValueChanged(PeripheralID, characteristic, Bytes(bytes.begin(), bytes.end()));
+  ValueChanged(id, Text(characteristic), Bytes(bytes.begin(), bytes.end()));
+}
+
+void BleDeviceBase::ConnectFitnessData(Text id, const FitnessData& data) {
+  if (id != PeripheralID) return;
+  constexpr int Trainer = 0, Strap = 1;
+  ChannelDataBase said;
+  said.Watt = data.Power, said.RPM = data.Cadence, said.Speed = data.Speed, said.BPM = data.HeartRate;
+  if (data.DataType == Trainer) Take("FitnessData", {.PowerData = true, .CadenceData = true, .SpeedData = true}, said);
+  if (data.DataType == Strap) Take("FitnessData", {.HeartRateData = true}, said);
 }
 
 void BleDeviceBase::OnFrame() {
-  double now = Clock::RealTime();
-  if (auto readings = BleManager::Instance->BleRowData.GetData(PeripheralID)) m_ages.EndOld(*readings, now);
-  if (DeviceControlType != TrainerProtocol::NoControl && now >= m_nextSend) SendTarget();
+  if (auto readings = BleManager::Instance->BleRowData.GetData(PeripheralID))
+    m_ages.EndOld(*readings, Clock::RealTime());
+  LoopSendControl();
 }
 
 // ---- What it's told
@@ -93,8 +138,8 @@ void BleDeviceBase::TakeControl(TrainerProtocol protocol) {
   RepeatTarget();
   BleManager::Instance->SetControlPointDeviceID(PeripheralID, true);
   if (!isFirst) return;
-  ShowTarget();                                   // a flat road, until it's told something
-  m_nextSend = Clock::RealTime() + SendInterval;  // once it has given control
+  ShowTarget();  // a flat road, until it's told something
+  StartSendBleMassage();
   TellMaker();
   ControlTaken.Raise(PeripheralID);
 }
@@ -114,6 +159,14 @@ void BleDeviceBase::OnFollowed() {
 
 void BleDeviceBase::OnWritten(Text id, Text) {
   if (id == PeripheralID) m_writtenAt = 0;
+}
+
+void BleDeviceBase::StartSendBleMassage() {
+  RepeatTarget();
+  m_nextSend = Clock::RealTime() + SendInterval;
+}
+void BleDeviceBase::LoopSendControl() {
+  if (DeviceControlType != TrainerProtocol::NoControl && Clock::RealTime() >= m_nextSend) SendTarget();
 }
 
 void BleDeviceBase::SendTarget() {
@@ -143,11 +196,21 @@ void BleDeviceBase::ShowTarget() {
   readings->IsGrade = m_target.kind != TrainerTarget::Kind::Power;
 }
 
-Bytes BleDeviceBase::MakeFrame() const {
+TrainerTarget BleDeviceBase::GetSuited() const {
   TrainerTarget target = m_target;
   if (target.kind == TrainerTarget::Kind::Grade) target.value = SlopeConversion(target.value);
-  target = Suited(target);
-  return TrainerFrames::Make(DeviceControlType, target, BleManager::Instance->GetRiderWeight());
+  return Suited(target);
+}
+Bytes BleDeviceBase::MakeFrame() const {
+  return Make(DeviceControlType, GetSuited(), BleManager::Instance->GetRiderWeight());
+}
+
+/// Air holds every rider alike; wind is for trainers that know it.
+void BleDeviceBase::SetIndoorBikeSimulationParametersetTargetPower(int WindSpeed, float Grade,
+                                                                   int CoefficientOfRollingResistance, int) {
+  const int rolling = CoefficientOfRollingResistance;
+  SetTarget({TrainerTarget::Kind::Grade, Grade, rolling > 0 ? rolling : TrainerTarget::SmoothRoad});
+  SetWindSpeed(WindSpeed);
 }
 
 /// Without this the trainer would keep its load.
@@ -186,12 +249,32 @@ void BleDeviceBase::SetSmartGrade(bool isOn) {
   RepeatTarget();
 }
 
+/// Scripts have frames as the digits that `WriteUUID` takes.
+template <class... A>
+static std::function<std::string(A...)> AsDigits(Bytes (*frame)(A...)) {
+  return [frame](A... values) { return ToHex(frame(values...)); };
+}
+
 void BleDeviceBase::Describe(Description<BleDeviceBase>& type) {
   using T = BleDeviceBase;
-  type.Offers<&T::PeripheralID, &T::DeviceControlType, &T::nowGrade, &T::KindsChanged, &T::ControlTaken,
-              &T::SetDeviceID, &T::BleConnect, &T::BleDisConnect, &T::SetTargetPower, &T::SetTargetGrade,
-              &T::SetTargetResistanceLevel, &T::SetWindSpeed, &T::SlopeConversion, &T::HasSmartGrade,
-              &T::IsSmartGradeOn, &T::SetSmartGrade, &T::Hear, &T::GetKinds, &T::GetBleCharacteristicAction>();
+  type.Offers<&T::PeripheralID, &T::ServiceList, &T::CharacteristicList, &T::DeviceControlType, &T::nowGrade,
+              &T::KindsChanged, &T::ControlTaken, &T::ConnectedStatus, &T::SetDeviceID, &T::BleConnect,
+              &T::BleDisConnect, &T::SetTargetPower, &T::SetIndoorBikeSimulationParametersetTargetPower,
+              &T::SetTargetResistanceLevel, &T::SetWindSpeed, &T::StartSendBleMassage, &T::SlopeConversion,
+              &T::HasSmartGrade, &T::IsSmartGradeOn, &T::SetSmartGrade, &T::GetKinds>();
+  type.Offers<&T::Hear, &T::GetIndoorBikeData, &T::GetFitnessMachineStatus, &T::GetFitnessMachineFeature,
+              &T::GetCyclingPowerMeasurement, &T::GetCscMeasurement, &T::GetHeartRateMeasurement,
+              &T::ConnectFitnessData, &T::ConnectAction, &T::DisConnectAction, &T::GetBleServiceAction,
+              &T::GetBleCharacteristicAction, &T::ToUseCharacteristic, &T::CharacteristicFilter, &T::CanUseService,
+              &T::CanUseCharacteristic, &T::WaitGetCharacteristic, &T::UIConnected, &T::IntValueToHex>();
+  type.Function("FTMSTargetPower", AsDigits(&FTMSTargetPower))
+      .Function("FTMSIndoorBikeSimulationParametersetTargetPower",
+                AsDigits(&FTMSIndoorBikeSimulationParametersetTargetPower))
+      .Function("FTMSTargetResistanceLevel", AsDigits(&FTMSTargetResistanceLevel))
+      .Function("TacxTargetPower", AsDigits(&TacxTargetPower))
+      .Function("TacxTrackResistanceWithGrade", AsDigits(&TacxTrackResistanceWithGrade))
+      .Function("CycleOpsTargetPower", AsDigits(&CycleOpsTargetPower))
+      .Function("CycleOpsWithSlope", AsDigits(&CycleOpsWithSlope));
 }
 
 }  // namespace vorlix

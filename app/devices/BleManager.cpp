@@ -59,6 +59,16 @@ void BleManager::PressUIToDisConnect(Id id) {
   if (BleInfoData.GetData(id)) CloseConnectChannelAction(id);
 }
 
+void BleManager::AntAndroidPressUIToConnect(Id id, Object& Bleitem) {
+  ConnectFinish(true, id);
+  BuildConnectChannel(id, DeviceSource::AntPhone);  // else nobody would listen to it
+  BleAction->AntConnect(id);
+  ConnectObject.try_emplace(id, Bleitem);
+}
+
+void BleManager::ChangeUIConnectedStatus() const { Log::Trace("ChangeUIConnectedStatus"); }
+void BleManager::TestGetBikeData() const { Log::Trace("{} W", GetBleData().Watt); }
+
 void BleManager::DFUAction(Id id, Action<> dfuStart, Action<> dfuFinish, Action<Text> dfuError,
                            Action<float> dfuProgress) {
   Get<DFUManager>()->DFU_Click(id, std::move(dfuStart), std::move(dfuFinish), std::move(dfuError),
@@ -92,6 +102,7 @@ void BleManager::DisConnectAction(Id peripheral) {
   std::erase(deviceId, id);
   SetControlPointDeviceID(id, false);
   RemoveConnectBleAction(id);
+  RemoveDeviceInfo(id);
   BleTypeChange("00000000", id);
   RemoveBleTypeRecord(id);
   BleInfoData.RemoveData(id);
@@ -199,8 +210,6 @@ void BleManager::LoadConfig() { SettingsAutoConnect = Settings::GetInt(BleRecord
 void BleManager::SaveConfig() { Settings::SetInt(BleRecord::OwnKey(AutoConnectKey), SettingsAutoConnect); }
 
 // ---- What a peripheral advertises
-
-std::string BleManager::RemoveUUID(Id uuid) { return uuid.size() < 8 ? "" : ToLower(uuid.substr(4, 4)); }
 
 std::string BleManager::GetPlatformUUID(Id uuid) {
   for (auto known : {BleUUID::Service_CyclingSpeedAndCadence, BleUUID::Service_RunningSpeedAndCadence,
@@ -317,14 +326,17 @@ void BleManager::Describe(Description<BleManager>& type) {
       .Offers<&T::SetTargetInclinationAction, &T::SetIndoorBikeSimulationParametersetAction, &T::ChangeSpeedModeAction,
               &T::ChangeRunningSpeedModeAction, &T::SmartTrainerInfo, &T::ScanFinish, &T::DisConnectEndAction,
               &T::ConnectFinish, &T::DeviceData, &T::BleReadAction, &T::FitnessCompany, &T::SetDeviceRecord>();
-  type.Offers<&T::PressUIToConnectAction, &T::PressUIToDisConnect, &T::BuildConnectChannel, &T::CloseConnectChannel,
-              &T::ConnectFinishAction, &T::DisConnectFinishAction, &T::SetControlPointDeviceID, &T::DeviceReadAction,
-              &T::IsConnectedDevice, &T::AddDisconnectDevice, &T::CheckDontAuto, &T::GetDataTypeAction,
-              &T::BleTypeChange, &T::ChangeBleTypeList, &T::ChangeBleDataSource, &T::GetChosen, &T::GetBleDataNotify,
-              &T::GetConnectedListForType, &T::GetConnectedListCount, &T::GetBleTypeRecord, &T::IsSmartTrainerConnected,
-              &T::GetCyclingData, &T::GetRunningData, &T::GetHealthData, &T::GetBleUseControl, &T::GetBleUsePower,
-              &T::GetBleUseCadence, &T::GetBleUseSpeed, &T::GetBleUseHeartRate, &T::GetBleUseRunningCadence,
-              &T::GetBleUseRunningSpeed, &T::HaveConnected, &T::GetBleData, &T::GetRunningBleData, &T::GetAnimRPM>();
+  type.Offers<&T::PressUIToConnectAction, &T::PressUIToDisConnect, &T::AntAndroidPressUIToConnect,
+              &T::AntAndroidPressUIToDisConnect, &T::PressUIToAntSwitch, &T::AutoToConnectSmartTrainer,
+              &T::ChangeUIConnectedStatus, &T::TestGetBikeData, &T::BuildConnectChannel, &T::CloseConnectChannel,
+              &T::ConnectFinishAction, &T::DisConnectFinishAction, &T::RemoveDeviceInfo, &T::SetControlPointDeviceID,
+              &T::DeviceReadAction, &T::IsConnectedDevice, &T::AddDisconnectDevice, &T::CheckDontAuto,
+              &T::GetDataTypeAction, &T::BleTypeChange, &T::ChangeBleTypeList, &T::ChangeBleDataSource, &T::GetChosen,
+              &T::GetBleDataNotify, &T::GetConnectedListForType, &T::GetConnectedListCount, &T::GetBleTypeRecord,
+              &T::IsSmartTrainerConnected, &T::GetCyclingData, &T::GetRunningData, &T::GetHealthData,
+              &T::GetBleUseControl, &T::GetBleUsePower, &T::GetBleUseCadence, &T::GetBleUseSpeed,
+              &T::GetBleUseHeartRate, &T::GetBleUseRunningCadence, &T::GetBleUseRunningSpeed, &T::HaveConnected,
+              &T::GetBleData, &T::GetRunningBleData, &T::GetAnimRPM>();
   type.Offers<&T::SetSpeedMode, &T::SetRunningSpeedMode, &T::StartSport, &T::FTPStartSport, &T::PauseSport,
               &T::StopSport, &T::SetTargetPower, &T::SetIndoorBikeSimulationParameterset,
               &T::SetIndoorBikeSimulationParametersetTargetPower, &T::SetTargetInclination,

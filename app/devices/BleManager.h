@@ -59,6 +59,7 @@ class BleManager : public Component {
   Ids deviceId;              // connected ones
   Ids ControlPointDeviceId;  // trainers that take commands
   Ids AntControlPointDeviceId;
+  std::map<Text, Ref<Object>> ConnectObject;  // what stands for a phone's ANT+ device in its list
   // Who could fill a role, the chosen one included.
   Ids PowerList, CadenceList, SpeedList, HeartRateList, ControlList;
   Ids RunningControlList, RunningCadenceList, RunningSpeedList;
@@ -103,12 +104,17 @@ class BleManager : public Component {
   // ---- Connections
   void PressUIToConnectAction(Id id, Role type, DeviceSource source);
   void PressUIToDisConnect(Id id);
+  /// A phone's own ANT+ device, from a list of those. The first item that stood for it is kept.
+  void AntAndroidPressUIToConnect(Id id, Object& Bleitem);
+  void AntAndroidPressUIToDisConnect(Id id) { BleAction->AntDisConnect(id); }
+  void PressUIToAntSwitch() { BleAction->OpenAntAndroid(); }
   void BuildConnectChannel(Id id, DeviceSource source);
   void CloseConnectChannel(Id id) { CloseConnectChannelAction(id); }
   void ConnectFinishAction(Id id) { AddBleDevice(id); }
   void AddBleDevice(Id id);
   void DisConnectAction(Id id);
   void DisConnectFinishAction(Id id) { DisConnectAction(id); }
+  void RemoveDeviceInfo(Id id) { ConnectObject.erase(id); }
   void DfuRemoveData(Id id) { DisConnectAction(id); }
   void SetControlPointDeviceID(Id id, bool isAdd);
   void DeviceReadAction(Id id, Id uuid, Id data);
@@ -116,6 +122,10 @@ class BleManager : public Component {
   bool IsConnectedDevice(Id id) const { return std::ranges::count(deviceId, id) > 0; }
   void AddDisconnectDevice(Id id);
   bool CheckDontAuto(Id id) const { return std::ranges::count(DontAutoDeviceID, id) > 0; }
+  // Known devices connect by themselves, and pages look what's connected: these two only leave a line in the log.
+  void ChangeUIConnectedStatus() const;
+  void TestGetBikeData() const;
+  void AutoToConnectSmartTrainer() {}
   /// The bike that the app's tablet is built into needs no search.
   void StartPeloton();
 
@@ -200,7 +210,7 @@ class BleManager : public Component {
   /// It takes new firmware and does nothing else.
   bool IsInBootLoader(Id id) const;
   static bool isBasicUUID(Id uuid) { return uuid.find("0000") != uuid.npos; }
-  static Text RemoveUUID(Id uuid);
+  static Text RemoveUUID(Id uuid) { return vorlix::RemoveUUID(uuid); }
   static Text FullUUID(Id uuid) { return vorlix::FullUUID(uuid); }
   /// A service that the app knows in its 128-bit form, else empty.
   static Text GetPlatformUUID(Id uuid);

@@ -79,12 +79,14 @@ std::string BleRecord::GetBleModelNumber(Type type) const { return GetText(Model
 DeviceSource BleRecord::GetBleSource(Type type) const {
   return IsRole(type) ? DeviceSource(Settings::GetInt(Key(Source, type))) : DeviceSource::Ble;
 }
-bool BleRecord::IsRecorded(Type type) { return IsRole(type) && Settings::Has(OwnKey(Presence[int(type)])); }
+bool BleRecord::IsRecorded(Type type) { return Settings::Has(OwnKey(Presence[int(type)])); }
 
 void BleRecord::Describe(Description<BleRecord>& type) {
   using T = BleRecord;
   type.Offers<&T::SetBleRecordInfo, &T::SetBleRecord, &T::GetRecordBleList, &T::CheckBleRecord, &T::CheckBleID,
-              &T::GetBleType, &T::GetBleID, &T::GetBleName, &T::GetBleModelNumber, &T::GetBleSource, &T::IsRecorded>();
+              &T::GetBleType, &T::GetBleID, &T::GetBleName, &T::GetBleModelNumber, &T::GetBleSource,
+              &T::IsSmartTrainingID, &T::IsPowerID, &T::IsCadenceID, &T::IsSpeedID, &T::IsSmartTreadmillID,
+              &T::IsRunningCadenceID, &T::IsRunningSpeedID, &T::IsHeartRateID>();
 }
 static const Registered<BleRecord> registered;
 

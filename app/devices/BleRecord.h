@@ -45,12 +45,21 @@ class BleRecord {
   std::string GetBleName(Type type) const;
   std::string GetBleModelNumber(Type type) const;
   DeviceSource GetBleSource(Type type) const;
-  /// Whether a device of that role was ever recorded.
-  static bool IsRecorded(Type type);
+  // Whether a device of that role was ever recorded.
+  static bool IsSmartTrainingID() { return IsRecorded(Type::SmartTrainer); }
+  static bool IsPowerID() { return IsRecorded(Type::Power); }
+  static bool IsCadenceID() { return IsRecorded(Type::Cadence); }
+  static bool IsSpeedID() { return IsRecorded(Type::Speed); }
+  static bool IsSmartTreadmillID() { return IsRecorded(Type::SmartTreadmill); }
+  static bool IsRunningCadenceID() { return IsRecorded(Type::RunningCadence); }
+  static bool IsRunningSpeedID() { return IsRecorded(Type::RunningSpeed); }
+  static bool IsHeartRateID() { return IsRecorded(Type::HeartRate); }
 
   static void Describe(Description<BleRecord>& type);
 
  private:
+  static bool IsRecorded(Type type);
+
   std::string m_bleID, m_bleName, m_bleModelNumber;
   DeviceSource m_bleSource = DeviceSource::Ble;
   std::string m_now[Roles];  // written in this run of the app

@@ -54,6 +54,11 @@ void ChannelDataBase::Describe(Description<ChannelDataBase>& type) {
               &T::IsSpeedSource, &T::IsHeateRateSource, &T::IsControlSource, &T::Init>();
 }
 
+void FitnessData::Describe(Description<FitnessData>& type) {
+  using T = FitnessData;
+  type.Offers<&T::DataType, &T::Power, &T::Cadence, &T::Speed, &T::HeartRate>();
+}
+
 void BleData::Describe(Description<BleData>& type) {
   type.Offers<&BleData::ChannelDataList, &BleData::SetData, &BleData::RemoveData, &BleData::GetData,
               &BleData::Initialization>();
@@ -69,7 +74,7 @@ void BleBase::Describe(Description<BleBase>& type) {
 
 void BleInfo::Describe(Description<BleInfo>& type) {
   type.Offers<&BleInfo::BleInfolist, &BleInfo::SetData, &BleInfo::RemoveData, &BleInfo::GetData,
-              &BleInfo::ConnectBleCount>();
+              &BleInfo::ConnectBleCount, &BleInfo::ConnectedBleInfo>();
 }
 
 void BleDataType::Describe(Description<BleDataType>& type) {
@@ -78,6 +83,6 @@ void BleDataType::Describe(Description<BleDataType>& type) {
               &T::RunningCadenceData, &T::RunningSpeedData, &T::HeartRateData>();
 }
 
-static const Registered<ChannelDataBase, BleData, BleBase, BleInfo, BleDataType> registered;
+static const Registered<ChannelDataBase, FitnessData, BleData, BleBase, BleInfo, BleDataType> registered;
 
 }  // namespace vorlix

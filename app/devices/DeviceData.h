@@ -69,6 +69,15 @@ struct ChannelDataBase {
   static void Describe(Description<ChannelDataBase>& type);
 };
 
+/// What an ANT+ device says, when somebody else has read its pages.
+struct FitnessData {
+  int DataType = 0;  // 0 a trainer, 1 a heart-rate strap
+  int Power = 0, Cadence = 0;
+  float Speed = 0;  // km/h
+  int HeartRate = 0;
+  static void Describe(Description<FitnessData>& type);
+};
+
 /// The readings of all connected devices by peripheral id.
 struct BleData {
   std::map<std::string, std::shared_ptr<ChannelDataBase>> ChannelDataList;
@@ -123,6 +132,8 @@ struct BleInfo {
   void RemoveData(const std::string& bleID) { BleInfolist.erase(bleID); }
   std::shared_ptr<BleBase> GetData(const std::string& bleID) const;
   int ConnectBleCount() const { return int(BleInfolist.size()); }
+  /// The map itself.
+  std::map<std::string, std::shared_ptr<BleBase>>& ConnectedBleInfo() { return BleInfolist; }
   static void Describe(Description<BleInfo>& type);
 };
 

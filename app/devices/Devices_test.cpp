@@ -323,7 +323,7 @@ struct TalkingStrap : SimPeripheral {
   }
 };
 struct TalkingDevice : BleDeviceBase {
-  void OnCharacteristic(Id pulse) override { Transport().NotifyUUID(pulse, "speech", PeripheralID); }
+  void ToUseCharacteristic(Id pulse) override { Transport().NotifyUUID(pulse, "speech", PeripheralID); }
   std::optional<BleDataType> Read(Id, ByteView words, ChannelDataBase& readings) override {
     readings.BPM = std::stoi(std::string(AsText(words)));
     return BleDataType{.HeartRateData = true};
@@ -339,7 +339,7 @@ TEST_F(DevicesTest, ASensorWithAnotherRadioAndLanguageIsLikeAnyOther) {
     radio->rider.heartRate = 72;
     auto& transport = *Registry().BleAction;
     transport.AntPCBridge = std::make_shared<PluginBleBridge>(radio);
-    transport.AntPCBridge->Startup(true, {}, {}, {}, {});
+    transport.AntPCBridge->Startup(true, {});
     transport.AntPlusPcLibOpen = isPluggedIn;
     Registry().Connections->Languages[DeviceSource::Ant] = [](Object& object) -> BleDeviceBase& {
       return object.Add<TalkingDevice>();
@@ -713,6 +713,7 @@ TEST_F(DevicesTest, AScriptFindsPairsAndSteers) {
     own:GetHeartRateMeasurement('another', '\0\99')
     own:ValueChanged(trainer, own:FullUUID('2A29'), 'Maker')
     BleManagerAction.SetTargetPowerAction(230))");
+  EXPECT_EQ(lua.Evaluate("GattDevice.FTMSTargetPower(250)").ToText(), "05fa00") << "as `WriteUUID` takes it";
   RunFor(2);
   EXPECT_EQ(lua.Evaluate("told").ToText(), "true, 2a29 Maker");
   EXPECT_EQ(lua.Evaluate("registry.BleInfoData:GetData(trainer).Manufacturer_name").ToText(), "Maker");
@@ -749,8 +750,8 @@ TEST(BleRecord, OneDeviceARole) {
   EXPECT_EQ(record.GetBleType("a"), Type::Cadence);
   EXPECT_EQ(record.GetBleSource(Type::Speed), DeviceSource::Ant);
   EXPECT_EQ(record.GetBleModelNumber(Type::Speed), "S-1");
-  EXPECT_TRUE(BleRecord::IsRecorded(Type::Speed));
-  EXPECT_FALSE(BleRecord::IsRecorded(Type::Power));
+  EXPECT_TRUE(BleRecord::IsSpeedID());
+  EXPECT_FALSE(BleRecord::IsPowerID());
 
   // In one run the same device is written once for some roles, anew for others.
   record.SetBleRecordInfo("a", "Renamed", DeviceSource::Ant, "S-1");

@@ -1,9 +1,12 @@
 // One way to reach devices, whatever lies behind it. Each operation brings the callbacks that get its results.
 #pragma once
+#include "app/devices/bluetooth/BleUUID.h"
 #include "app/devices/bluetooth/BluetoothLeDevice.h"
 #include "engine/base/FunctionRef.h"
 
 namespace vorlix {
+
+struct AntDevice;
 
 class IBleBridge {
  public:
@@ -17,10 +20,18 @@ class IBleBridge {
     Action<Text, Text> disconnectAction;
   };
 
+  struct StartActions {
+    Action<> action;
+    Action<Text> errorAction, stateUpdateAction;
+    Action<Text, Text> rssiUpdateAction;
+  };
+
   virtual ~IBleBridge() = default;
 
-  virtual BluetoothLeDevice* Startup(bool asCentral, Action<> action, Action<Text> errorAction,
-                                     Action<Text> stateUpdateAction, Action<Text, Text> rssiUpdateAction) = 0;
+  // A bridge has one start of its own, which gives its receiver; the others do nothing.
+  virtual BluetoothLeDevice* Startup(bool /*asCentral*/, StartActions) { return nullptr; }
+  virtual BluetoothLeDevice* BleStartup(bool /*asCentral*/, StartActions) { return nullptr; }      // Windows
+  virtual BluetoothLeDevice* FitnessStartup(bool /*asCentral*/, StartActions) { return nullptr; }  // a cable
   virtual void Shutdown(Action<> action) = 0;
   virtual void Cleanup() = 0;
   virtual void PauseWithState(bool isPaused) = 0;
@@ -45,6 +56,13 @@ class IBleBridge {
                                               Action<Text, Text, Text, Text> action) = 0;
   virtual void ReadRssiWithIdentifier(Id id) = 0;
   virtual void AddAdvertisementDataListeners(AdvertisementActions actions) = 0;
+
+  // What only ANT+ has something to say to.
+  virtual void StartSport() {}
+  virtual void ScaneAntDeviceOK(const AntDevice&) {}  // found
+  virtual void GetNewSlope(int /*percent*/) {}        // the trainer follows it now
+  virtual void ReadAntDATA() {}                       // looks which grade that is
+  static Text RemoveUUID(Id uuid) { return vorlix::RemoveUUID(uuid); }
 
   /// Blocks until it's done, at most so long. Only for the app's end, when there are no more frames.
   virtual void Finish(double seconds, FunctionRef<bool()> isDone) = 0;

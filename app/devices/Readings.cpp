@@ -38,12 +38,12 @@ Readings ReadDevices() {
 }
 
 std::optional<SportMode> GetOwnSport() {
-  using enum BleRecord::RecordBleType;
   auto* devices = BleManager::Instance.Get();
   bool rides = devices && devices->GetCyclingData(), runs = devices && devices->GetRunningData();
   if (!rides && !runs) {
-    rides = std::ranges::any_of(std::array{SmartTrainer, Power, Cadence, Speed}, &BleRecord::IsRecorded);
-    runs = std::ranges::any_of(std::array{SmartTreadmill, RunningCadence, RunningSpeed}, &BleRecord::IsRecorded);
+    using Known = BleRecord;
+    rides = Known::IsSmartTrainingID() || Known::IsPowerID() || Known::IsCadenceID() || Known::IsSpeedID();
+    runs = Known::IsSmartTreadmillID() || Known::IsRunningCadenceID() || Known::IsRunningSpeedID();
   }
   if (rides == runs) return std::nullopt;
   return runs ? SportMode::Running : SportMode::Cycling;

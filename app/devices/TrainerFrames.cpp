@@ -40,12 +40,12 @@ constexpr float SteepestGrade = 200;  // that a page can hold
 Bytes TrainerFrames::FTMSTargetPower(int watts) { return Frame(Byte(0x05), Clamped<int16_t>(std::max(watts, 0))); }
 
 /// Without rolling and air resistance a flat road would have no load at all.
-Bytes TrainerFrames::FTMSGrade(float grade, int rolling) {
+Bytes TrainerFrames::FTMSIndoorBikeSimulationParametersetTargetPower(float grade, int rolling) {
   constexpr Byte AirResistance = 0x33;  // 0.51 kg/m, a rider on the hoods
   return Frame(Byte(0x11), Word(0), Clamped<int16_t>(grade * 100), Clamped<Byte>(rolling), AirResistance);
 }
 
-Bytes TrainerFrames::FTMSResistance(int level) { return Frame(Byte(0x04), Clamped<Byte>(level * 10.0)); }
+Bytes TrainerFrames::FTMSTargetResistanceLevel(int level) { return Frame(Byte(0x04), Clamped<Byte>(level * 10.0)); }
 
 Bytes TrainerFrames::FTMSIncline(float grade) { return Frame(Byte(0x03), Clamped<int16_t>(std::round(grade * 10))); }
 
@@ -68,7 +68,9 @@ Bytes TrainerFrames::EquipmentWind(int kmh) {
 }
 
 Bytes TrainerFrames::TacxTargetPower(int watts) { return TacxFrame(EquipmentPower(watts)); }
-Bytes TrainerFrames::TacxGrade(float grade, int rolling) { return TacxFrame(EquipmentGrade(grade, rolling)); }
+Bytes TrainerFrames::TacxTrackResistanceWithGrade(float grade, int rolling) {
+  return TacxFrame(EquipmentGrade(grade, rolling));
+}
 
 Bytes TrainerFrames::NamedTarget(TrainerTarget target) {
   const bool isPower = target.kind == TrainerTarget::Kind::Power;
@@ -79,7 +81,7 @@ Bytes TrainerFrames::CycleOpsTargetPower(int watts) {
   return Frame(Byte(0), Byte(0x10), Byte(1), Clamped<Word>(watts), Word(0), Word(0), Byte(0));
 }
 
-Bytes TrainerFrames::CycleOpsGrade(float grade, float riderWeight) {
+Bytes TrainerFrames::CycleOpsWithSlope(float grade, float riderWeight) {
   return Frame(Byte(0), Byte(0x10), Byte(2), Clamped<Word>(riderWeight * 100), Clamped<int16_t>(grade * 10), Word(0),
                Byte(0));
 }
@@ -95,16 +97,18 @@ Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float 
   if (target.kind == Kind::Resistance && protocol == TrainerProtocol::Phone)
     return NamedTarget({Kind::Resistance, target.value * PercentALevel});
   if (target.kind == Kind::Resistance)
-    return protocol == TrainerProtocol::FTMS && target.value >= 0 ? FTMSResistance(Clamped<int>(target.value))
-                                                                  : Bytes();
+    return protocol == TrainerProtocol::FTMS && target.value >= 0
+               ? FTMSTargetResistanceLevel(Clamped<int>(target.value))
+               : Bytes();
   if (target.kind == Kind::Incline) return protocol == TrainerProtocol::FTMS ? FTMSIncline(target.value) : Bytes();
   switch (protocol) {
     case TrainerProtocol::FTMS:
-      return isPower ? FTMSTargetPower(watts) : FTMSGrade(target.value, target.rolling);
+      return isPower ? FTMSTargetPower(watts)
+                     : FTMSIndoorBikeSimulationParametersetTargetPower(target.value, target.rolling);
     case TrainerProtocol::Tacx:
-      return isPower ? TacxTargetPower(watts) : TacxGrade(target.value, target.rolling);
+      return isPower ? TacxTargetPower(watts) : TacxTrackResistanceWithGrade(target.value, target.rolling);
     case TrainerProtocol::CycleOps:
-      return isPower ? CycleOpsTargetPower(watts) : CycleOpsGrade(target.value, riderWeight);
+      return isPower ? CycleOpsTargetPower(watts) : CycleOpsWithSlope(target.value, riderWeight);
     case TrainerProtocol::FitnessEquipment:
       if (isPower) return EquipmentPower(watts);
       return target.value > SteepestGrade ? Bytes() : EquipmentGrade(target.value, target.rolling);
@@ -115,6 +119,12 @@ Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float 
       break;
   }
   return {};
+}
+
+std::vector<std::string> TrainerFrames::IntValueToHex(std::string digits) {
+  constexpr size_t Word = 4;
+  while (digits.size() < Word || digits.size() % Word != 0) digits.insert(0, 1, '0');
+  return {digits.substr(2, 2), digits.substr(0, 2)};
 }
 
 float CalibratedGrade(std::span<const float> rows, float grade) {

@@ -3,8 +3,6 @@ BleDevice = {}
 BleDevice.__index = BleDevice
 
 local ABOUT = {["2a24"] = true, ["2a25"] = true, ["2a26"] = true, ["2a29"] = true}  -- texts of the device about itself
-local USED = {"2a24", "2a25", "2a26", "2a29", "2ad2", "2ada", "2ad9", "6e40fec3-b5a3-f393-e0a9-e50e24dcca9e",
-              "ca31a533-a858-4dc7-a650-fdeb6dad4c14", "2a63", "2a5b", "2a37"}
 
 function BleDevice.new()
   return setmetatable({id = ""}, BleDevice)
@@ -25,11 +23,9 @@ function BleDevice:SetTargetPower(watts)
   if device then device:SetTargetPower(watts) end
 end
 
-function BleDevice:SetIndoorBikeSimulationParameterset(wind, grade)
+function BleDevice:SetIndoorBikeSimulationParameterset(wind, grade, rolling, air)
   local device = Talk(self)
-  if not device then return end
-  device:SetTargetGrade(grade)
-  device:SetWindSpeed(wind)
+  if device then device:SetIndoorBikeSimulationParametersetTargetPower(wind, grade, rolling or 0, air or 0) end
 end
 
 -- ---- What happens to it: to any device, and then to this one
@@ -48,7 +44,7 @@ end
 function BleDevice:vValueChanged(characteristic, data)
   local device = Talk(self)
   if not device then return end
-  device:Hear(characteristic, data)
+  device:Hear(self.id, characteristic, data)
   local used = self:VorlixUseCharacteristic(characteristic)
   if ABOUT[used] and self.read then self.read(self.id, used, data) end
   if not ABOUT[used] and self.measures then self.measures(device:GetKinds(), self.id) end
@@ -81,11 +77,10 @@ end
 -- ---- Names
 
 function BleDevice.GetManufacturer(id)
-  return AntSensor.GetManufacturer(id)
+  return D_AntManager.GetManufacturer(id)
 end
--- Models have numbers only: the maker's name says more.
-function BleDevice.GetModel(manufacturer)
-  return AntSensor.GetManufacturer(manufacturer)
+function BleDevice.GetModel(manufacturer, id)
+  return D_AntManager.GetModel(manufacturer, id)
 end
 function BleDevice:FullUUID(uuid)
   return BleManager.FullUUID(uuid:lower())
@@ -93,10 +88,6 @@ end
 function BleDevice:RemoveUUID(uuid)
   return BleManager.RemoveUUID(uuid)
 end
--- What a characteristic is called here, in whatever form it's given; empty for one that says nothing to us.
 function BleDevice:VorlixUseCharacteristic(uuid)
-  for _, known in ipairs(USED) do
-    if uuid:lower() == known or uuid:lower() == BleManager.FullUUID(known) then return known end
-  end
-  return ""
+  return GattDevice.VorlixUseCharacteristic(uuid)
 end

@@ -26,7 +26,7 @@ void BleSample::OnStarted() {
   Action<> started{this, [this] { updateLog("Bridge: Startup"); }};
   Action<Text, Text> rssi{
       this, [this](const Text& id, const Text& value) { updateLog("Bridge: RSSI Update = " + value + ", " + id); }};
-  bleBridge->Startup(true, started, log("Error: "), log("Adapter: State Update = "), rssi);
+  bleBridge->Startup(true, {started, log("Error: "), log("Adapter: State Update = "), rssi});
 }
 
 void BleSample::OnDestroyed() {

@@ -12,19 +12,17 @@
 namespace vorlix {
 
 using U = BleUUID;
-constexpr double LongSilence = 10, LongestTransfer = 2;
-constexpr uint8_t Request = 70;
-constexpr size_t MostPages = 8;
+constexpr double LongSilence = 10;
 
 std::span<const AntKind> GetAntKinds() {
   using enum UIDeviceType;
   static constexpr AntKind kinds[] = {
-      {11, 8182, "Power ", U::Service_CyclingPower, "AntPower", Power},
-      {17, 8192, "FE-C ", U::Service_FitnessMachine, "AntFEC", SmartTrainer},
-      {120, 8070, "HR-Strap ", U::Service_HeartRate, "AntHeartRate", HeartRate},
-      {121, 8086, "S&C ", U::Service_CyclingSpeedAndCadence, "AntSpeedCadence", Cadence, Speed},
-      {122, 8102, "Cadence ", U::Service_CyclingSpeedAndCadence, "AntCadence", Cadence},
-      {123, 8118, "Speed ", U::Service_CyclingSpeedAndCadence, "AntSpeed", Speed}};
+      {11, 8182, "Power ", U::Service_CyclingPower, "AntPower", 80, Power},
+      {17, 8192, "FE-C ", U::Service_FitnessMachine, "AntFEC", 80, SmartTrainer},
+      {120, 8070, "HR-Strap ", U::Service_HeartRate, "AntHeartRate", 2, HeartRate},
+      {121, 8086, "S&C ", U::Service_CyclingSpeedAndCadence, "AntSpeedCadence", 0, Cadence, Speed},
+      {122, 8102, "Cadence ", U::Service_CyclingSpeedAndCadence, "AntCadence", 2, Cadence},
+      {123, 8118, "Speed ", U::Service_CyclingSpeedAndCadence, "AntSpeed", 2, Speed}};
   return kinds;
 }
 
@@ -38,6 +36,7 @@ static AntDevice MakeDevice(const AntKind& kind, uint16_t number, uint8_t transm
 }
 
 void D_AntManager::OnCreated() {
+  Self = this;
   m_sticks = Get<AntManager>();
   m_sticks->onSerialError.Add({this, &D_AntManager::OnSerialError});
 }
@@ -73,27 +72,33 @@ std::optional<AntDevice> AntDevice::From(const Bytes& heard) {
   return MakeDevice(*kind, number, heard[13]);
 }
 
+bool D_AntManager::AntTypeFilter(uint8_t Type) const {
+  const auto kind = std::ranges::find(GetAntKinds(), Type, &AntKind::deviceType);
+  return kind != GetAntKinds().end() && (!antType || kind->role == *antType || kind->otherRole == *antType);
+}
+
 void D_AntManager::ReceivedBackgroundScanData(const Bytes& data) {
   const auto device = AntDevice::From(data);
   if (!device) return;
-  AntDeviceResult.insert_or_assign(device->deviceID, *device);
-  if (m_told.insert(device->deviceID).second) ScaneAntDeviceOKed(*device);
+  AntDeviceResult.try_emplace(device->deviceID, *device).first->second.transType = device->transType;
+  if (AntTypeFilter(device->deviceType) && m_told.insert(device->deviceID).second) ScaneAntDeviceOKed(*device);
+}
+
+void D_AntManager::SetAntData(int s_DeviceNumber, int s_period) {
+  const auto kind = std::ranges::find(GetAntKinds(), s_period, &AntKind::period);
+  if (s_DeviceNumber < 1 || s_DeviceNumber > 0xffff || kind == GetAntKinds().end()) return;
+  const AntDevice device = MakeDevice(*kind, uint16_t(s_DeviceNumber), 0);
+  AntDeviceResult.try_emplace(device.deviceID, device);
 }
 
 /// An id says enough of a device that was here on another day.
-std::optional<AntDevice> D_AntManager::Known(Id id) const {
-  if (auto found = AntDeviceResult.find(id); found != AntDeviceResult.end()) return found->second;
+AntDevice D_AntManager::Known(Id id) {
   const size_t line = id.find('_');
   const auto number = ParseInteger(id.substr(0, line));
   const auto period = line == id.npos ? std::nullopt : ParseInteger(id.substr(line + 1));
-  const auto kind = std::ranges::find(GetAntKinds(), period.value_or(0), &AntKind::period);
-  if (!number || *number < 1 || *number > 0xffff || kind == GetAntKinds().end()) return std::nullopt;
-  return MakeDevice(*kind, uint16_t(*number), 0);
-}
-
-D_AntManager::Text D_AntManager::GetDeviceName(Id id) const {
-  const auto device = Known(id);
-  return device ? device->name : "";
+  if (number && period) SetAntData(int(*number), int(*period));
+  const auto known = AntDeviceResult.find(id);
+  return known == AntDeviceResult.end() ? AntDevice() : known->second;
 }
 
 // ---- Connecting
@@ -103,25 +108,64 @@ D_AntManager::Link* D_AntManager::Find(Id id) {
   return place == ConnectedAntDevice.end() ? nullptr : &place->second;
 }
 
-void D_AntManager::ConnectBEVByID(Id id, Connected iConnect, Connected iDisConnect) {
-  const auto device = Known(id);
-  const int number = device && HasStick() && !Find(id) ? m_sticks->GetFreeChannelID(0) : 0;
-  if (number == 0) return;
+D_AntManager::Link* D_AntManager::At(int channel) {
+  for (auto& [id, link] : ConnectedAntDevice)
+    if (link.channel && link.channel->setup.userChannel == channel) return &link;
+  return nullptr;
+}
+std::vector<D_AntManager::Text> D_AntManager::Those(FunctionRef<bool(const Link&)> areMeant) const {
+  std::vector<Text> ids;
+  for (auto& [id, link] : ConnectedAntDevice)
+    if (areMeant(link)) ids.push_back(id);
+  return ids;
+}
+
+AntChannel* D_AntManager::ConnectToDevice(const AntDevice& device) {
+  const auto kind = std::ranges::find(GetAntKinds(), device.deviceType, &AntKind::deviceType);
+  const bool canConnect = kind != GetAntKinds().end() && HasStick() && !Find(device.deviceID);
+  const int number = canConnect ? m_sticks->GetFreeChannelID(0) : 0;
+  if (number == 0) return nullptr;
   auto& channel = m_sticks->OpenChannel(0, {.userChannel = uint8_t(number),
-                                            .deviceNum = device->deviceNumber,
-                                            .deviceType = device->deviceType,
-                                            .transType = device->transType,
-                                            .channelPeriod = device->period});
-  auto& link = ConnectedAntDevice[id];
-  link.device = *device;
-  link.kind = &*std::ranges::find(GetAntKinds(), device->deviceType, &AntKind::deviceType);
+                                            .deviceNum = device.deviceNumber,
+                                            .deviceType = device.deviceType,
+                                            .transType = device.transType,
+                                            .channelPeriod = device.period});
+  auto& link = ConnectedAntDevice[device.deviceID];
+  link.device = device;
+  link.kind = &*kind;
   link.channel = channel;
-  link.onConnected = std::move(iConnect);
+  link.wanted = link.IsTrainer() ? 16 : 4;
   link.heardAt = Clock::RealTime();
-  channel.ConnectedID = id, channel.ConnectedName = device->name;
-  channel.DisconnectAction = std::move(iDisConnect);
-  channel.onReceiveData.Add({this, &D_AntManager::ReceivedAntData, id});
-  channel.onChannelResponse.Add({this, &D_AntManager::OnChannelResponse, id});
+  channel.ConnectedID = device.deviceID, channel.ConnectedName = device.name;
+  channel.onReceiveData.Add({this, &D_AntManager::ReceivedAntData, number});
+  channel.onChannelResponse.Add({this, &D_AntManager::OnChannelResponse});
+  return &channel;
+}
+
+void D_AntManager::ConnectBEVByID(Id id, Connected iConnect, Connected iDisConnect) {
+  if (!Find(id) && !ConnectToDevice(Known(id))) return;
+  auto& link = *Find(id);
+  if (std::exchange(link.isUsed, true)) return;
+  link.onConnected = std::move(iConnect), link.isUp = false;
+  link.channel->DisconnectAction = std::move(iDisConnect);
+}
+
+void D_AntManager::ConnectDefaultDEV(int iIndex) {
+  if (iIndex < 0 || size_t(iIndex) >= AntDeviceResults.size()) return;
+  CloseReceivedBackgroundScanData();
+  const Text id = AntDeviceResults[size_t(iIndex)];
+  if (ConnectToDevice(Known(id))) Confirm(id, true);
+}
+
+void D_AntManager::GetManufacturerID(const AntDevice& iFoundDevice) {
+  if (!ConnectToDevice(iFoundDevice)) return;
+  auto& link = *Find(iFoundDevice.deviceID);
+  link.wanted = link.kind->identity;
+  if (link.wanted > 0) RequestPage(iFoundDevice.deviceID, link.wanted);
+}
+
+void D_AntManager::Confirm(Id id, bool isUsed) {
+  if (auto* link = Find(id)) link->isUsed = isUsed;
 }
 
 /// Its channel closes at once: there are only seven.
@@ -133,98 +177,51 @@ void D_AntManager::CloseSingleDeviceChannel(Text id, Connected action) {
   channel->Close();
 }
 
+void D_AntManager::CloseDeviceChannel(int iIndex) {
+  if (auto* link = At(iIndex)) CloseSingleDeviceChannel(link->device.deviceID);
+}
+void D_AntManager::CloseALLDeviceChannel() {
+  for (auto& id : Those([](auto&) { return true; })) CloseSingleDeviceChannel(id);
+}
+void D_AntManager::CloseScanChannel() {
+  for (auto& id : Those([](auto& link) { return !link.isUsed; })) CloseSingleDeviceChannel(id);
+}
+void D_AntManager::CloseReceiveDataChannel(int iIndex) {
+  if (auto* link = At(iIndex)) link->channel->onReceiveData.Clear();
+}
+
 void D_AntManager::OnFrame() {
   if (m_hadStick != HasStick()) BleManager::Instance->BleAction->AntPlusPcLibOpen = m_hadStick = HasStick();
   const double now = Clock::RealTime();
-  std::vector<Text> silent;
-  for (auto& [id, link] : ConnectedAntDevice)
-    if (now - link.heardAt > LongSilence) silent.push_back(id);
-  for (auto& id : silent) {
+  for (auto& id : Those([now](auto& link) { return now - link.heardAt > LongSilence; })) {
     Log::Info("{} is out of reach", id);
     CloseSingleDeviceChannel(id);
   }
 }
 
-// ---- Pages
-
-void D_AntManager::SetAntNotify(Id id, Notify action) {
-  if (auto* link = Find(id)) link->notify = std::move(action);
-}
-
-void D_AntManager::ReceivedAntData(Text id, const Bytes& page) {
-  constexpr uint8_t Toggle = 0x80, Manufacturer = 80, SmallManufacturer = 2;
-  auto* link = Find(id);
-  if (!link) return;
-  link->heardAt = Clock::RealTime();
-  if (!std::exchange(link->isUp, true)) {
-    link->onConnected(id, link->device.name);
-    if (!(link = Find(id))) return;
-  }
-  const std::string_view kind = link->kind->page;
-  const bool isSmall = kind == "AntHeartRate" || kind == "AntCadence" || kind == "AntSpeed";
-  const bool hasPages = kind != "AntSpeedCadence";
-  const uint8_t number = page[0] & ~Toggle;
-  if (hasPages && number == (isSmall ? SmallManufacturer : Manufacturer))
-    link->notify(id, "", Text(ManufacturerPage), page);
-  if ((link = Find(id))) link->notify(id, "", Text(link->kind->page), page);
-  link = Find(id);
-  if (!link || link->pages.empty() || !link->channel) return;
-  const double now = Clock::RealTime();
-  if (link->isSent && now - link->sentAt < LongestTransfer) return;  // later the stick has forgotten it
-  link->isSent = true, link->sentAt = now;
-  link->channel->sendAcknowledgedData(link->pages.front().data);
-}
-
-void D_AntManager::SendPage(Id id, Bytes page, Action<> onArrived) {
-  auto* link = Find(id);
-  if (!link || page.size() != 8) return;
-  const size_t waiting = link->isSent ? 1 : 0;  // the first one is in the air
-  auto isSameKind = [&](const Bytes& other) {
-    return other[0] == page[0] && (page[0] != Request || other[6] == page[6]);  // it says there what it asks for
-  };
-  for (size_t i = waiting; i < link->pages.size(); ++i)
-    if (isSameKind(link->pages[i].data)) return void(link->pages[i] = {std::move(page), std::move(onArrived)});
-  if (link->pages.size() < MostPages) link->pages.push_back({std::move(page), std::move(onArrived)});
-}
-
-bool D_AntManager::HasWaitingPages() const {
-  return std::ranges::any_of(ConnectedAntDevice, [](auto& one) {
-    return std::ranges::any_of(one.second.pages, [](auto& page) { return page.data[0] != Request; });
-  });
-}
-
-void D_AntManager::RequestPage(Id id, uint8_t page) {
-  constexpr uint8_t None = 0xff, Once = 1, DataPage = 1;
-  SendPage(id, {Request, None, None, None, None, Once, page, DataPage}, {});
-}
-
-/// What didn't arrive goes again with the device's next message.
-void D_AntManager::OnChannelResponse(Text id, const ANT_Response& response) {
-  auto* link = Find(id);
-  if (!link) return;
-  auto& content = response.messageContents;
-  const bool isRefused = content.size() >= 3 && content[1] == ANT_Response::AcknowledgedData && content[2] != 0;
-  if (isRefused || response.GetEvent() == ANT_Response::TransferFailed) link->isSent = false;
-  if (response.GetEvent() == ANT_Response::TransferCompleted && std::exchange(link->isSent, false)) {
-    const auto page = std::move(link->pages.front());
-    link->pages.erase(link->pages.begin());
-    page.onArrived();
-  }
-  if (response.GetEvent() == ANT_Response::ChannelClosed) CloseSingleDeviceChannel(id);
-}
-
 // ---- The bridge
 
 AntBridge::AntBridge(Object& place) : m_devices(place.Add<D_AntManager>()) {}
+AntBridge::~AntBridge() {
+  if (m_devices) StopScanning();
+}
 
+/// Is told one role; without it every device is meant.
 void AntBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList& roles, Action<Text, Text> action) {
-  m_devices->StartScan([listeners = m_advertised, action, roles](const AntDevice& device) {
-    const auto kind = std::ranges::find(GetAntKinds(), device.deviceType, &AntKind::deviceType);
-    auto isFor = [&](UIDeviceType role) { return !roles || std::ranges::count(*roles, std::to_string(int(role))) > 0; };
-    if (!isFor(kind->role) && !isFor(kind->otherRole)) return;
-    listeners.DidAdvertiseServiceAction(device.deviceID, WidenedUUID(kind->service));
-    action(device.deviceID, device.name);
-  });
+  m_onFound = std::move(action);
+  const auto role = roles && !roles->empty() ? ParseInteger(roles->front()) : std::nullopt;
+  m_devices->antType = role ? std::optional(UIDeviceType(*role)) : std::nullopt;
+  m_devices->StartScan([this](const AntDevice& device) { ScaneAntDeviceOK(device); });
+}
+void AntBridge::StopScanning() {
+  m_devices->CloseReceivedBackgroundScanData();
+  m_devices->CloseScanChannel();
+}
+
+void AntBridge::ScaneAntDeviceOK(const AntDevice& device) {
+  const auto kind = std::ranges::find(GetAntKinds(), device.deviceType, &AntKind::deviceType);
+  m_advertised.DidAdvertiseServiceAction(device.deviceID, WidenedUUID(kind->service));
+  m_onFound(device.deviceID, device.name);
 }
 
 void AntBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) {
@@ -245,6 +242,10 @@ void AntBridge::SubscribeToCharacteristicWithIdentifiers(Id id, Id, Id, Action<T
 /// The page comes like any other, when the device has sent it.
 void AntBridge::ReadCharacteristicWithIdentifiers(Id id, Id, Id page, Action<Text, Text, Text, Bytes>) {
   if (auto number = ParseInteger(page)) m_devices->RequestPage(id, uint8_t(*number));
+  ReadAntDATA();
+}
+void AntBridge::ReadAntDATA() {
+  if (std::exchange(PreSlop, m_devices->Slope) != m_devices->Slope) Log::Trace("set oked: {}", m_devices->Slope);
 }
 
 void AntBridge::WriteCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, ByteView data, bool,
@@ -264,6 +265,38 @@ void AntBridge::Finish(double seconds, FunctionRef<bool()> isDone) {
   }
 }
 
-static const Registered<D_AntManager> registered;
+void AntDevice::Describe(Description<AntDevice>& type) {
+  using T = AntDevice;
+  type.Offers<&T::name, &T::deviceID, &T::deviceType, &T::transType, &T::period, &T::deviceNumber, &T::manufacturer,
+              &T::model>();
+}
+
+void D_AntManager::Describe(Description<D_AntManager>& type) {
+  using T = D_AntManager;
+  type.Needs<AntManager>()
+      .Operation(
+          "GetInstance", +[] { return Self; })
+      .Offers<&T::HasStick, &T::antType, &T::AntTypeFilter, &T::StartScan, &T::CloseReceivedBackgroundScanData,
+              &T::SetAntData, &T::GetDeviceName, &T::GetDeviceManufacturer, &T::GetDeviceModel, &T::GetDeviceType,
+              &T::ConnectToDevice, &T::ConnectDefaultDEV, &T::GetManufacturerID, &T::RecordConnectedChannel,
+              &T::RecordDisConnectChannel, &T::CloseDeviceChannel, &T::CloseALLDeviceChannel, &T::CloseScanChannel,
+              &T::CloseReceiveDataChannel, &T::SetAntNotify, &T::RequestPage, &T::SendMessageToDeviceLoop,
+              &T::RequestSetTrainerData>();
+  type.Offers<&T::RequestFEStatus, &T::RequestSpecificTrainerData, &T::RequestHeartRateDev,
+              &T::RequestHeartRateDevManufacturerID, &T::RequestCommandStatus, &T::GetPage71, &T::GetSlopeResponse,
+              &T::GetPower, &T::ChoiseTargetData, &T::NextTargetByte, &T::Set51TargetBytes, &T::SetTrainerTargetPower,
+              &T::SetTrainerSlope, &T::SetTrainerResistance, &T::SetWindSpeed, &T::Status, &T::Slope, &T::WantSlope,
+              &T::ReadCommandStatus, &T::GetManufacturer, &T::GetModel>();
+  static const Text receivers[] = {"Channel_1_ReceivedAntData", "Channel_2_ReceivedAntData",
+                                   "Channel_3_ReceivedAntData", "Channel_4_ReceivedAntData",
+                                   "Channel_5_ReceivedAntData", "Channel_6_ReceivedAntData",
+                                   "Channel_7_ReceivedAntData", "Channel_8_ReceivedAntData"};
+  for (int i = 0; i < int(std::size(receivers)); ++i)
+    type.Function(receivers[i], std::function<void(Bytes)>([channel = i + 1](Bytes page) {
+                    if (Self) Self->ReceivedAntData(channel, page);
+                  }));
+}
+
+static const Registered<AntDevice, D_AntManager> registered;
 
 }  // namespace vorlix

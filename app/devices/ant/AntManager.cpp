@@ -29,26 +29,40 @@ void AntChannel::ReOpen() {
   auto* stick = m_manager->GetStick(m_stick);
   broadcasting = stick != nullptr;
   if (!stick || std::exchange(isOpen, true)) return;
+  if (setup.isContinuous)
+    ConfigureContinuousScan(*stick);
+  else
+    setup.isBackgroundScan ? ConfigureScan(*stick) : ConfigureAnt(*stick);
+}
+
+constexpr uint8_t Never = 0, Patient = 255;
+
+void AntChannel::ConfigureAnt(AntStick& stick) const {
   const uint8_t channel = setup.userChannel;
-  constexpr uint8_t ScanType = 0x40, AlwaysSearch = 1, Never = 0, Patient = 255;
-  if (setup.isBackgroundScan) {
-    stick->Command(Message::ExtendedMessages, {0, 1});
-    stick->Command(Message::AssignChannel, {channel, ScanType, Network, AlwaysSearch});
-  } else {
-    stick->Command(Message::AssignChannel, {channel, setup.channelType, Network});
-  }
-  stick->Command(Message::ChannelId,
-                 {channel, Low(setup.deviceNum), High(setup.deviceNum), setup.deviceType, setup.transType});
-  stick->Command(Message::RadioFrequency, {channel, setup.radioFreq});
-  if (setup.isBackgroundScan) {
-    stick->Command(Message::SearchTimeout, {channel, Never});
-    stick->Command(Message::LowPriorityTimeout, {channel, Patient});
-  } else {
-    stick->Command(Message::LowPriorityTimeout, {channel, Never});
-    stick->Command(Message::ChannelPeriod, {channel, Low(setup.channelPeriod), High(setup.channelPeriod)});
-  }
-  stick->Command(Message::OpenChannel, {channel});
-  if (setup.isContinuous) stick->Command(Message::OpenScanMode, {channel});
+  stick.Command(Message::AssignChannel, {channel, setup.channelType, Network});
+  stick.Command(Message::ChannelId,
+                {channel, Low(setup.deviceNum), High(setup.deviceNum), setup.deviceType, setup.transType});
+  stick.Command(Message::RadioFrequency, {channel, setup.radioFreq});
+  stick.Command(Message::LowPriorityTimeout, {channel, Never});
+  stick.Command(Message::ChannelPeriod, {channel, Low(setup.channelPeriod), High(setup.channelPeriod)});
+  stick.Command(Message::OpenChannel, {channel});
+}
+
+void AntChannel::ConfigureScan(AntStick& stick) const {
+  const uint8_t channel = setup.userChannel;
+  constexpr uint8_t ScanType = 0x40, AlwaysSearch = 1, Any = 0;
+  stick.Command(Message::ExtendedMessages, {0, 1});
+  stick.Command(Message::AssignChannel, {channel, ScanType, Network, AlwaysSearch});
+  stick.Command(Message::ChannelId, {channel, Any, Any, Any, Any});
+  stick.Command(Message::RadioFrequency, {channel, setup.radioFreq});
+  stick.Command(Message::SearchTimeout, {channel, Never});
+  stick.Command(Message::LowPriorityTimeout, {channel, Patient});
+  stick.Command(Message::OpenChannel, {channel});
+}
+
+void AntChannel::ConfigureContinuousScan(AntStick& stick) const {
+  ConfigureScan(stick);
+  stick.Command(Message::OpenScanMode, {setup.userChannel});
 }
 
 void AntChannel::Close() {
@@ -120,22 +134,27 @@ bool AntManager::HasKey() {
 
 /// "ant.port" names a line that the kernel doesn't tell of.
 bool AntManager::Init(int stick) {
-  auto& device = devices[size_t(stick)];
-  if (device && device->IsThere()) return true;
+  if (IsOpen(stick)) return true;
   auto ports = AntStick::FindPorts();
   if (const std::string own = Config::Get("ant.port"); std::filesystem::exists(own)) ports.insert(ports.begin(), own);
   if (size_t(stick) >= ports.size()) return false;
-  device = std::make_unique<AntStick>(ports[size_t(stick)]);
+  auto device = std::make_unique<AntStick>(ports[size_t(stick)]);
   m_problem.Tell(device->GetProblem());
-  if (!device->IsThere()) return device.reset(), false;
+  if (!device->IsThere()) return false;
   Log::Info("An ANT stick is plugged in at {}", device->GetPort());
+  if (!HasKey())
+    Log::Info("Without the key of the ANT+ network, 16 hexadecimal digits at \"ant.key\", no sensor is heard");
+  Reconnect(std::move(device), stick);
+  return true;
+}
+
+void AntManager::Reconnect(std::unique_ptr<AntStick> previousDevice, int stick) {
+  auto& device = devices[size_t(stick)] = std::move(previousDevice);
   device->Command(Message::ResetSystem, {0});
   if (Bytes key = GetKey(); !key.empty()) {
     key.insert(key.begin(), Network);
     device->Command(Message::NetworkKey, key);
   }
-  if (!HasKey())
-    Log::Info("Without the key of the ANT+ network, 16 hexadecimal digits at \"ant.key\", no sensor is heard");
   for (int number = 0; number < Channels; ++number) channelIDUsed[stick][number] = false;
   for (auto& channel : channelList)
     if (channel && channel->GetStick() == stick) {
@@ -143,7 +162,6 @@ bool AntManager::Init(int stick) {
       channel->Forget();
       channel->ReOpen();
     }
-  return true;
 }
 
 void AntManager::OnFrame() {

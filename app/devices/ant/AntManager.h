@@ -47,6 +47,10 @@ class AntChannel : public Component {
   static void Describe(Description<AntChannel>&) {}
 
  private:
+  // The commands for each kind of channel.
+  void ConfigureAnt(AntStick& stick) const;
+  void ConfigureScan(AntStick& stick) const;
+  void ConfigureContinuousScan(AntStick& stick) const;
   void Send(uint8_t message, ByteView data);
 
   Ref<AntManager> m_manager;
@@ -64,6 +68,8 @@ class AntManager : public Component {
   static bool HasKey();
   /// Finds the stick of that number; false when there's none.
   bool Init(int stick);
+  /// Takes one into use, also one that was here before: its channels go on.
+  void Reconnect(std::unique_ptr<AntStick> previousDevice, int stick);
   bool IsOpen(int stick) const { return devices[size_t(stick)] && devices[size_t(stick)]->IsThere(); }
   AntStick* GetStick(int stick) const { return IsOpen(stick) ? devices[size_t(stick)].get() : nullptr; }
   Event<const ANT_Response&> onDeviceResponse;  // what concerns no channel
@@ -73,6 +79,7 @@ class AntManager : public Component {
   /// One search for all who want one; it ends with the last of them.
   AntChannel& OpenBackgroundScanChannel(int stick);
   void CloseBackgroundScan();
+  void CloseBackgroundScanChannel() { CloseBackgroundScan(); }
   /// Only while the stick has no other channel. Its owner closes it.
   AntChannel& OpenContinuousScanChannel(uint8_t radioFreq, int stick);
   /// 1 to 7; 0 when all are in use.

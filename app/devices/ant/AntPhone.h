@@ -2,83 +2,70 @@
 #pragma once
 #include "app/devices/BleDeviceBase.h"
 #include "app/devices/QuietBridge.h"
-#include "app/devices/ant/TrainerReplies.h"
+#include "app/devices/ant/AntDisplays.h"
 
 namespace vorlix {
 
-/// The phone's service. It answers with messages: the receiver's name, what happened, and a text.
-class AntPhoneService {
+/// Looks for devices, and knows which of the displays holds one.
+class MultipleDeviceSearch : public Component {
  public:
-  using Text = const std::string&;
-  using Receiver = std::function<void(Text object, Text message, Text text)>;
-  virtual ~AntPhoneService() = default;
-  virtual void SetReceiver(Receiver receiver) = 0;
+  using Text = std::string;
+  using Id = const std::string&;
+  static constexpr const char* ObjectName = "AndroidMultipleDeviceSearch";
+  AdvertisementActions advertised;
+  Action<Text, Text> DiscoveredPeripheralAction;
 
-  virtual void start_multiple_device_search(Text object, bool speedCadence, bool heartRate, bool cadence, bool speed,
-                                            bool power, bool fitness) = 0;
-  virtual void connect_cadence(Text object, float wheel, bool ownUi, bool skipsSearch, int device, bool isCombined) = 0;
-  virtual void connect_speed(Text object, float wheel, bool ownUi, bool skipsSearch, int device) = 0;
-  virtual void connect_power(Text object, bool ownUi, bool skipsSearch, int device) = 0;
-  virtual void connect_heartrate(Text object, bool ownUi, bool skipsSearch, int device) = 0;
-  virtual void connect_fitness(Text object, bool ownUi, bool skipsSearch, int device) = 0;
-  virtual void Set_fitness_TargetPower(int watts) = 0;
-  virtual void Set_fitness_SimulationMode(int percent) = 0;
-  virtual void Set_fitness_Resistance(int resistance) = 0;
-  virtual void Set_fitness_UserConfiguration(float bikeWeight, float userWeight) = 0;
-  virtual void Request_trainer_capabilities() = 0;
-  virtual void Request_CommandStatus() = 0;
-  virtual void Request_UserConfig() = 0;
+  /// Makes a place for each kind, where the service's messages arrive.
+  void Begin(std::shared_ptr<AntPhoneService> service);
+  void AntPlusScan(bool b_speedCadence, bool b_hr, bool b_cadence, bool b_speed, bool b_power, bool b_fec);
+  void AntAndroidConnect(Id peripheralId, IBleBridge::ConnectionActions actions);
+  void AntAndroidDisConnect(Id peripheralId, Action<Text, Text> action);
+  void SetAntNotify(Id peripheralId, Id value, Action<Text, Text, Text, Bytes> action);
+  // To the trainer.
+  void SetTargetPower(int targetPower) { GetTrainer().SetTrainerTargetPower(targetPower); }
+  void SetSlope(int slope) { GetTrainer().SetTrainerSlope(slope); }
+  FitnessEquipmentDisplay& GetTrainer() const;
+  static void Describe(Description<MultipleDeviceSearch>& type);
+
+ private:
+  void ANTPLUG_foundFec(Id s) { Found<FitnessEquipmentDisplay>(s); }
+  void ANTPLUG_foundPower(Id s) { Found<PowerMeterDisplay>(s); }
+  void ANTPLUG_foundCadence(Id s) { Found<CadenceDisplay>(s); }
+  void ANTPLUG_foundSpeed(Id s) { Found<SpeedDisplay>(s); }
+  void ANTPLUG_foundHr(Id s) { Found<HeartRateDisplay>(s); }
+  template <class Display>
+  void Found(Id number);
+  AntDisplay* Held(Id id) const;
+
+  std::shared_ptr<AntPhoneService> m_service;
 };
 
 /// The service holds one device of each kind. An id is the device's number and its kind: "12345_Fec".
 class AntAndroidBridge : public QuietBridge {
  public:
-  static constexpr const char* Service = "AndroidAnt";
   explicit AntAndroidBridge(std::shared_ptr<AntPhoneService> service);
-  ~AntAndroidBridge() override {
-    m_service->SetReceiver([](Text, Text, Text) {});  // it may have more to say
-  }
+  ~AntAndroidBridge() override;
 
   void ScanForPeripheralsWithServiceUUIDs(const UuidList& roles, Action<Text, Text> action) override;
-  void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override;
-  void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) override;
-  void SubscribeToCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, Action<Text, Text, Text>,
-                                                Action<Text, Text, Text, Bytes> action, bool) override;
+  void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override {
+    m_search->AntAndroidConnect(id, std::move(actions));
+  }
+  void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) override {
+    m_search->AntAndroidDisConnect(id, std::move(action));
+  }
+  void SubscribeToCharacteristicWithIdentifiers(Id id, Id, Id value, Action<Text, Text, Text>,
+                                                Action<Text, Text, Text, Bytes> action, bool) override {
+    m_search->SetAntNotify(id, value, std::move(action));
+  }
   void WriteCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, ByteView data, bool withResponse,
                                           Action<Text, Text, Text> action) override;
-
-  // For the connected trainer; without one they do nothing. An answer that nobody asked for changes nothing.
-  void SetTrainerUserConfiguration(float bikeWeight, float userWeight);
-  void RequestTrainerCapabilities() { Request(TrainerCapabilities::Page); }
-  void RequestCommandStatus() { Request(CommandStatus::Page); }
-  void RequestUserConfig() { Request(UserConfiguration::Page); }
-  const TrainerCapabilities& GetCapabilities() const { return m_capabilities; }
-  const UserConfiguration& GetUserConfiguration() const { return m_userConfiguration; }
+  void AddAdvertisementDataListeners(AdvertisementActions actions) override {
+    m_search->advertised = std::move(actions);
+  }
 
  private:
-  struct Profile;
-  struct Display {  // what holds a device of one kind
-    int deviceID = 0;
-    bool connected = false;
-    ConnectionActions actions;
-    std::map<Text, Action<Text, Text, Text, Bytes>> notify;
-  };
-  static std::span<const Profile> GetProfiles();
-  Display* Find(Id id);
-  void Ask(size_t profile, int device);
-  void Hear(Id object, Id message, Id text);
-  void HearReply(uint8_t page, Id text);
-  void Free(size_t profile);
-  void Request(uint8_t page);
-  bool HasTrainer() const { return m_displays[0].connected; }  // its profile is the first
-
   std::shared_ptr<AntPhoneService> m_service;
-  Action<Text, Text> m_onFound;
-  std::array<Display, 5> m_displays;
-  std::set<size_t> m_released;  // profiles whose release hasn't been answered
-  std::set<uint8_t> m_asked;    // pages that carry the answers
-  TrainerCapabilities m_capabilities;
-  UserConfiguration m_userConfiguration;
+  Ref<MultipleDeviceSearch> m_search;
 };
 
 class PhoneSensor : public BleDeviceBase {
@@ -86,7 +73,7 @@ class PhoneSensor : public BleDeviceBase {
   static void Describe(Description<PhoneSensor>& type) { type.Base<BleDeviceBase>(); }
 
  private:
-  void OnCharacteristic(Id value) override;
+  void ToUseCharacteristic(Id value) override;
   std::optional<BleDataType> Read(Id value, ByteView text, ChannelDataBase& readings) override;
   void SendFrame(const Bytes& frame) override;
 };

@@ -11,8 +11,6 @@ using Kinds = std::optional<BleDataType>;
 /// Puts one page of a kind of device into the readings and says which kinds of data it carried; none for a page without
 /// any. What a device doesn't know it sends as all ones, and that changes nothing.
 Kinds Read(std::string_view kind, ByteView page, ChannelDataBase& readings, double now);
-/// Makers have numbers; an empty text for others.
-std::string_view GetManufacturer(int id);
 
 }  // namespace AntPages
 
@@ -27,13 +25,13 @@ class AntSensor : public BleDeviceBase {
   static void Describe(Description<AntSensor>& type);
 
  private:
-  void OnCharacteristic(Id kind) override;
+  void ToUseCharacteristic(Id kind) override;
   std::optional<BleDataType> Read(Id kind, ByteView page, ChannelDataBase& readings) override;
   void SendFrame(const Bytes& frame) override;
   void Ask(uint8_t page);
-  void ReadMaker(ByteView page);
+  void Handle_GetManufacturer(ByteView page);
+  void Handle_GetCommandStatus(ByteView page);
   void CountOn(ByteView page);
-  void HearStatus(ByteView page);
 
   std::set<uint8_t> m_asked;
   std::optional<uint8_t> m_lastDistance, m_lastTime;  // they begin anew after 255

@@ -3,7 +3,7 @@
 #include "app/devices/BleManager.h"
 #include "app/devices/DeviceConnections.h"
 #include "app/devices/Readings.h"
-#include "app/devices/ant/AntManager.h"
+#include "app/devices/ant/AntDevices.h"
 #include "app/devices/ant/AntSensor.h"
 #include "app/devices/simulated/SimAntStick.h"
 #include "app/devices/simulated/SimPlugin.h"
@@ -205,6 +205,29 @@ TEST_F(AntStickTest, ATrainerDoesNotKeepItsLoad) {
   World::QuitApp();
   stick->OnFrame();
   EXPECT_EQ(stick->Find(12345)->load, none) << "when the app ends";
+}
+
+TEST_F(AntStickTest, ALibraryMayReadAndSteerByItself) {
+  auto& devices = *D_AntManager::Self;
+  auto& sticks = *World::FindFirst<AntManager>();
+  devices.antType = Role::SmartTrainer;
+  devices.StartScan([&](const AntDevice& device) { devices.GetManufacturerID(device); });
+  RunFor(4);
+  EXPECT_EQ(sticks.GetFreeChannelID(0), 3) << "both trainers, and nothing else";
+  EXPECT_EQ(devices.GetDeviceManufacturer(Trainer) + devices.GetDeviceModel(Trainer), "Development7");
+  devices.CloseReceivedBackgroundScanData();
+  devices.CloseScanChannel();
+  EXPECT_EQ(sticks.GetFreeChannelID(0), 1) << "nobody wanted them";
+
+  RunFor(1);
+  devices.ConnectDefaultDEV(0);
+  devices.CloseScanChannel();
+  devices.SetTrainerSlope(Trainer, 3.5f, 0.004f);
+  RunFor(2);
+  EXPECT_EQ(ToHex(stick->Find(12345)->told.back()), "33ffffffff7e4f50");
+  devices.ChoiseTargetData(1, 25);
+  RunFor(2);
+  EXPECT_EQ(devices.Slope, 3) << "it's asked whether it follows";
 }
 
 TEST_F(AntStickTest, AChannelSpeaksUnlessItPauses) {

@@ -1,9 +1,17 @@
 #include "app/devices/bluetooth/BluetoothLeDevice.h"
 
+#include "app/devices/bluetooth/BleUUID.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {
+
+void AdvertisementActions::AdvertiseBike(const std::string& id) const {
+  constexpr uint8_t HasMachine = 1, Bike = 1 << 5;
+  const std::string service = WidenedUUID(BleUUID::Service_FitnessMachine);
+  DidAdvertiseServiceAction(id, service);
+  DidAdvertiseServiceDataAction(id, service, {HasMachine, Bike, 0});
+}
 
 void BluetoothLeDevice::OnFrame() {
   if (auto polled = plugin) polled->Poll(Clock::RealTime());

@@ -13,6 +13,9 @@ struct AdvertisementActions {
   Action<std::string, std::string, Bytes> DidAdvertiseServiceDataAction;
   Texts DidAdvertiseServiceAction, DidAdvertiseOverflowServiceAction, DidAdvertiseTxPowerLevelAction;
   Texts DidAdvertiseIsConnectable, DidAdvertiseSolicitedServiceAction;
+
+  /// Tells of a trainer that has no Bluetooth as if it had: a bike, and no treadmill.
+  void AdvertiseBike(const std::string& id) const;
 };
 
 /// One callback a kind of event, not one a device: the last one bound gets them all.

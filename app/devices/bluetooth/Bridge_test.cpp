@@ -40,7 +40,7 @@ struct BridgeTest : testing::Test {
 
 TEST_F(BridgeTest, TheDummyAnswersAtOnce) {
   DummyBleBridge bridge;
-  bridge.Startup(true, Note("started"), {}, Note("state"), Note("rssi"));
+  bridge.Startup(true, {Note("started"), {}, Note("state"), Note("rssi")});
   EXPECT_THAT(Take(), ElementsAre("started", "state Powered On"));
   const std::string id = "fc9cbe80-5c99-11e4-8ed6-0800200c9a66", service = "6be6bc00-5c9a-11e4-8ed6-0800200c9a66";
 
@@ -92,7 +92,7 @@ struct RecordingPlugin : BlePlugin {
 TEST_F(BridgeTest, IdentifiersGoInSmallAndComeOutLarge) {
   auto plugin = std::make_shared<RecordingPlugin>();
   PluginBleBridge bridge(plugin);
-  bridge.Startup(true, {}, {}, {}, {});
+  bridge.Startup(true, {});
   bridge.ScanForPeripheralsWithServiceUUIDs({}, {});
   bridge.ScanForPeripheralsWithServiceUUIDs(Strings{"180A", "1826"}, {});
   bridge.SubscribeToCharacteristicWithIdentifiers("Aa:1", "180D", "2A37", Note("state"), Note("value"), true);

@@ -14,35 +14,39 @@ using U = BleUUID;
 enum class Use { Read, Notify, FTMS, Tacx, CycleOps };
 
 /// What to do with each characteristic that a device turns out to have.
-constexpr struct {
+struct Used {
   std::string_view characteristic, service;
   Use use;
-} Uses[] = {{U::Characteristic_ModelNumber, U::Service_DeviceInformation, Use::Read},
-            {U::Characteristic_SerialNumber, U::Service_DeviceInformation, Use::Read},
-            {U::Characteristic_FirmwareRevision, U::Service_DeviceInformation, Use::Read},
-            {U::Characteristic_ManufacturerName, U::Service_DeviceInformation, Use::Read},
-            {U::Characteristic_FitnessMachineFeature, U::Service_FitnessMachine, Use::Read},
-            {U::Characteristic_SupportedInclinationRange, U::Service_FitnessMachine, Use::Read},
-            {U::Characteristic_SupportedResistanceLevelRange, U::Service_FitnessMachine, Use::Read},
-            {U::Characteristic_IndoorBikeData, U::Service_FitnessMachine, Use::Notify},
-            {U::Characteristic_TreadmillData, U::Service_FitnessMachine, Use::Notify},
-            {U::Characteristic_FitnessMachineStatus, U::Service_FitnessMachine, Use::Notify},
-            {U::Characteristic_FitnessMachineControlPoint, U::Service_FitnessMachine, Use::FTMS},
-            {U::TacxControlPoint, U::TacxServiceUUID, Use::Tacx},
-            {U::CycleOpsControlPoint, U::CycleOpsServiceUUID, Use::CycleOps},
-            {U::Characteristic_CyclingPowerMeasurement, U::Service_CyclingPower, Use::Notify},
-            {U::Characteristic_CSCMeasurement, U::Service_CyclingSpeedAndCadence, Use::Notify},
-            {U::Characteristic_RSCMeasurement, U::Service_RunningSpeedAndCadence, Use::Notify},
-            {U::Characteristic_HeartRateMeasurement, U::Service_HeartRate, Use::Notify}};
+};
+constexpr Used Uses[] = {{U::Characteristic_ModelNumber, U::Service_DeviceInformation, Use::Read},
+                         {U::Characteristic_SerialNumber, U::Service_DeviceInformation, Use::Read},
+                         {U::Characteristic_FirmwareRevision, U::Service_DeviceInformation, Use::Read},
+                         {U::Characteristic_ManufacturerName, U::Service_DeviceInformation, Use::Read},
+                         {U::Characteristic_FitnessMachineFeature, U::Service_FitnessMachine, Use::Read},
+                         {U::Characteristic_SupportedInclinationRange, U::Service_FitnessMachine, Use::Read},
+                         {U::Characteristic_SupportedResistanceLevelRange, U::Service_FitnessMachine, Use::Read},
+                         {U::Characteristic_IndoorBikeData, U::Service_FitnessMachine, Use::Notify},
+                         {U::Characteristic_TreadmillData, U::Service_FitnessMachine, Use::Notify},
+                         {U::Characteristic_FitnessMachineStatus, U::Service_FitnessMachine, Use::Notify},
+                         {U::Characteristic_FitnessMachineControlPoint, U::Service_FitnessMachine, Use::FTMS},
+                         {U::TacxControlPoint, U::TacxServiceUUID, Use::Tacx},
+                         {U::CycleOpsControlPoint, U::CycleOpsServiceUUID, Use::CycleOps},
+                         {U::Characteristic_CyclingPowerMeasurement, U::Service_CyclingPower, Use::Notify},
+                         {U::Characteristic_CSCMeasurement, U::Service_CyclingSpeedAndCadence, Use::Notify},
+                         {U::Characteristic_RSCMeasurement, U::Service_RunningSpeedAndCadence, Use::Notify},
+                         {U::Characteristic_HeartRateMeasurement, U::Service_HeartRate, Use::Notify}};
 
 }  // namespace
 
 // ---- What it offers
 
-void GattDevice::OnCharacteristic(Id characteristic) {
-  Text known = ShortUUID(characteristic);
-  if (std::ranges::count(m_characteristics, known) > 0) return;
-  m_characteristics.push_back(known);
+GattDevice::Text GattDevice::VorlixUseCharacteristic(Id uuid) {
+  const Text known = ShortUUID(uuid);
+  return std::ranges::find(Uses, known, &Used::characteristic) == std::end(Uses) ? "" : known;
+}
+
+void GattDevice::ToUseCharacteristic(Id characteristic) {
+  const Text known = VorlixUseCharacteristic(characteristic);
   for (auto& one : Uses) {
     if (one.characteristic != known) continue;
     Text service(one.service);
@@ -75,7 +79,7 @@ void GattDevice::OnCharacteristic(Id characteristic) {
 
 /// For these the first value needn't be waited for.
 void GattDevice::OfferKnown() {
-  auto has = [&](std::string_view uuid) { return std::ranges::count(m_characteristics, uuid) > 0; };
+  auto has = [this](std::string_view uuid) { return CanUseCharacteristic(uuid); };
   bool isTreadmill = has(U::Characteristic_TreadmillData);
   bool isBike = has(U::Characteristic_IndoorBikeData) || DeviceControlType == TrainerProtocol::Tacx ||
                 DeviceControlType == TrainerProtocol::CycleOps;

@@ -7,10 +7,14 @@ namespace vorlix {
 
 class GattDevice : public BleDeviceBase {
  public:
-  static void Describe(Description<GattDevice>& type) { type.Base<BleDeviceBase>(); }
+  void ToUseCharacteristic(Id characteristic) override;
+  /// What one is called here, in whatever form it's given; empty for one that isn't used.
+  static Text VorlixUseCharacteristic(Id uuid);
+  static void Describe(Description<GattDevice>& type) {
+    type.Base<BleDeviceBase>().Offers<&GattDevice::VorlixUseCharacteristic>();
+  }
 
  protected:
-  void OnCharacteristic(Id characteristic) override;
   std::optional<BleDataType> Read(Id characteristic, ByteView value, ChannelDataBase& readings) override;
   void SendFrame(const Bytes& frame) override;
   bool IsListening() override;
@@ -24,7 +28,6 @@ class GattDevice : public BleDeviceBase {
   void HearStatus(ByteView value);
   void KeepText(const Text& characteristic, ByteView value);
 
-  std::vector<Text> m_characteristics;  // those that it has, each handled once
   BleDataType m_promised;
   bool m_mustAsk = false;  // somebody else had the trainer's ear
   bool m_knowsGrades = true;

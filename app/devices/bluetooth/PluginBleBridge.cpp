@@ -10,17 +10,16 @@ namespace vorlix {
 
 static constexpr const char* ReceiverName = "BleBridge";
 
-BluetoothLeDevice* PluginBleBridge::Startup(bool asCentral, Action<> action, Action<Text> errorAction,
-                                            Action<Text> stateUpdateAction, Action<Text, Text> rssiUpdateAction) {
+BluetoothLeDevice* PluginBleBridge::Startup(bool asCentral, StartActions actions) {
   if (!bluetoothDevice) {
     bluetoothDevice = Object::Make(ReceiverName).Add<BluetoothLeDevice>();
     World::KeepAcrossScenes(bluetoothDevice->GetObject());
   }
   auto& device = *bluetoothDevice;
-  device.StartupAction = action;
-  device.ErrorAction = errorAction;
-  device.StateUpdateAction = stateUpdateAction;
-  device.DidUpdateRssiAction = rssiUpdateAction;
+  device.StartupAction = actions.action;
+  device.ErrorAction = actions.errorAction;
+  device.StateUpdateAction = actions.stateUpdateAction;
+  device.DidUpdateRssiAction = actions.rssiUpdateAction;
   device.isLowerCaseUUID = m_case == Case::Lower;
   device.plugin = m_plugin;
   m_plugin->Startup(

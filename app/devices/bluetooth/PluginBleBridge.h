@@ -11,8 +11,7 @@ class PluginBleBridge : public IBleBridge {
       : m_plugin(std::move(plugin)), m_case(identifiers) {}
   const std::shared_ptr<BlePlugin>& GetPlugin() const { return m_plugin; }
 
-  BluetoothLeDevice* Startup(bool asCentral, Action<> action, Action<Text> errorAction, Action<Text> stateUpdateAction,
-                             Action<Text, Text> rssiUpdateAction) override;
+  BluetoothLeDevice* Startup(bool asCentral, StartActions actions) override;
   void Shutdown(Action<> action) override;
   void Cleanup() override;
   void PauseWithState(bool isPaused) override { m_plugin->PauseWithState(isPaused); }

@@ -104,62 +104,99 @@ void FtinessServiceApi::Hear() {
   }
 }
 
-// ---- The bridge
+// ---- The device
 
-FitnessServiceBridge::FitnessServiceBridge(Object& place, std::string port)
-    : m_api(place.GetOrAdd<FtinessServiceApi>()), m_port(std::move(port)) {}
-
-/// Whoever asked last gets all values.
-void FitnessServiceBridge::Deliver(Action<Text, Text, Text, Bytes> to) {
-  m_api->ValueChanged = [to](Text characteristic, Bytes value) {
-    to(DeviceId, "", std::move(characteristic), std::move(value));
-  };
+void FitnessBluetoothLeDevice::OnCreated() {
+  m_api = Get<FtinessServiceApi>();
+  m_api->ValueChanged = {this, &FitnessBluetoothLeDevice::ValueChanged};
 }
 
-void FitnessServiceBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text> action) {
-  if (!m_api->IsOpen() && !m_api->CreatComPort(m_port)) return;
-  FindBike(DeviceId, Name, action);
+void FitnessBluetoothLeDevice::StartBleScan() {
+  if (!Open()) return;
+  AdvertiseBike(Own);
+  DiscoveredPeripheralAction(Own, Name);
 }
 
-void FitnessServiceBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) {
-  if (!m_api->IsOpen() && !m_api->CreatComPort(m_port)) return;
-  m_api->Lost = [lost = actions.disconnectAction] { lost(DeviceId, Name); };
-  actions.connectAction(id, Name);
+void FitnessBluetoothLeDevice::ConnectDevice(Id DeviceId) {
+  if (!Open()) return;
+  m_api->Lost = {this, [this] { DisconnectedPeripheralAction(Own, Name); }};
+  ConnectedPeripheralAction(DeviceId, Name);
   for (auto uuid : {U::Characteristic_FirmwareRevision, U::Characteristic_IndoorBikeData,
                     U::Characteristic_FitnessMachineControlPoint, U::Characteristic_CSCMeasurement})
-    actions.characteristicAction(id, "", FullUUID(uuid));
+    DiscoveredCharacteristicAction(DeviceId, "", FullUUID(uuid));
 }
 
-void FitnessServiceBridge::DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) {
+void FitnessBluetoothLeDevice::DisConnectDevice(Id DeviceId) {
   m_api->Lost = {};
   m_api->Release();
   m_api->CloseComPort();
-  action(id, Name);
+  DisconnectedPeripheralAction(DeviceId, Name);
 }
 
-void FitnessServiceBridge::SubscribeToCharacteristicWithIdentifiers(Id, Id, Id characteristic, Action<Text, Text, Text>,
-                                                                    Action<Text, Text, Text, Bytes> action, bool) {
-  Deliver(std::move(action));
-  const Text known = ShortUUID(characteristic);
+void FitnessBluetoothLeDevice::NotifyData(Id, Id, Id CharacteristicId) {
+  const Text known = ShortUUID(CharacteristicId);
   if (known == U::Characteristic_IndoorBikeData) m_api->Notify(Data::FTMS);
   if (known == U::Characteristic_CSCMeasurement) m_api->Notify(Data::CSCS);
 }
 
-void FitnessServiceBridge::ReadCharacteristicWithIdentifiers(Id, Id, Id characteristic,
-                                                             Action<Text, Text, Text, Bytes> action) {
-  Deliver(std::move(action));
-  const Text known = ShortUUID(characteristic);
+void FitnessBluetoothLeDevice::ReadData(Id, Id, Id CharacteristicId) {
+  const Text known = ShortUUID(CharacteristicId);
   if (known == U::Characteristic_SerialNumber) m_api->Read(Data::ID);
   if (known == U::Characteristic_FirmwareRevision) m_api->Read(Data::Firmware);
 }
 
-void FitnessServiceBridge::WriteCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, ByteView data, bool,
-                                                              Action<Text, Text, Text> action) {
-  if (ShortUUID(characteristic) != U::Characteristic_FitnessMachineControlPoint) return;
-  m_api->Write(data);
-  action(id, service, characteristic);  // the cable loses nothing, and nobody should say it again
+void FitnessBluetoothLeDevice::WriteData(Id DeviceId, Id ServiceId, Id CharacteristicId, ByteView WriteData) {
+  if (ShortUUID(CharacteristicId) != U::Characteristic_FitnessMachineControlPoint) return;
+  m_api->Write(WriteData);
+  DidWriteCharacteristicAction(DeviceId, ServiceId, CharacteristicId);  // the cable loses nothing
 }
 
-static const Registered<FtinessServiceApi> registered;
+// ---- The bridge
+
+FitnessServiceBridge::FitnessServiceBridge(Object& place, std::string port) : m_place(place), m_port(std::move(port)) {}
+
+BluetoothLeDevice* FitnessServiceBridge::FitnessStartup(bool, StartActions) {
+  bluetoothDevice = m_place->GetOrAdd<FitnessBluetoothLeDevice>();
+  bluetoothDevice->port = m_port;
+  return bluetoothDevice.Get();
+}
+
+void FitnessServiceBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text> action) {
+  bluetoothDevice->DiscoveredPeripheralAction = std::move(action);
+  bluetoothDevice->StartBleScan();
+}
+
+void FitnessServiceBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) {
+  bluetoothDevice->ConnectedPeripheralAction = std::move(actions.connectAction);
+  bluetoothDevice->DiscoveredCharacteristicAction = std::move(actions.characteristicAction);
+  bluetoothDevice->DisconnectedPeripheralAction = std::move(actions.disconnectAction);
+  bluetoothDevice->ConnectDevice(id);
+}
+
+void FitnessServiceBridge::DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) {
+  bluetoothDevice->DisconnectedPeripheralAction = std::move(action);
+  bluetoothDevice->DisConnectDevice(id);
+}
+
+void FitnessServiceBridge::SubscribeToCharacteristicWithIdentifiers(Id id, Id service, Id characteristic,
+                                                                    Action<Text, Text, Text>,
+                                                                    Action<Text, Text, Text, Bytes> action, bool) {
+  bluetoothDevice->DidUpdateCharacteristicValueAction = std::move(action);
+  bluetoothDevice->NotifyData(id, service, characteristic);
+}
+
+void FitnessServiceBridge::ReadCharacteristicWithIdentifiers(Id id, Id service, Id characteristic,
+                                                             Action<Text, Text, Text, Bytes> action) {
+  bluetoothDevice->DidUpdateCharacteristicValueAction = std::move(action);
+  bluetoothDevice->ReadData(id, service, characteristic);
+}
+
+void FitnessServiceBridge::WriteCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, ByteView data, bool,
+                                                              Action<Text, Text, Text> action) {
+  bluetoothDevice->DidWriteCharacteristicAction = std::move(action);
+  bluetoothDevice->WriteData(id, service, characteristic, data);
+}
+
+static const Registered<FtinessServiceApi, FitnessBluetoothLeDevice> registered;
 
 }  // namespace vorlix

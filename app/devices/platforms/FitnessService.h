@@ -44,11 +44,40 @@ class FtinessServiceApi : public Component {
   double m_nextAt = 0;
 };
 
+/// The trainer as a Bluetooth device: it says what it has, and turns what's wanted of it into commands.
+class FitnessBluetoothLeDevice : public BluetoothLeDevice {
+ public:
+  using Id = const std::string&;
+  static constexpr const char *Own = "COM3", *Name = "Cable trainer";
+  std::string port;
+
+  /// Finds it when something answers at the line's end.
+  void StartBleScan();
+  void ConnectDevice(Id DeviceId);
+  void DisConnectDevice(Id DeviceId);
+  void ReadData(Id DeviceId, Id ServiceId, Id CharacteristicId);
+  void NotifyData(Id DeviceId, Id ServiceId, Id CharacteristicId);
+  void WriteData(Id DeviceId, Id ServiceId, Id CharacteristicId, ByteView WriteData);
+
+  void OnCreated() override;
+  static void Describe(Description<FitnessBluetoothLeDevice>& type) {
+    type.Base<BluetoothLeDevice>().Needs<FtinessServiceApi>();
+  }
+
+ private:
+  bool Open() { return m_api->IsOpen() || m_api->CreatComPort(port); }
+  void ValueChanged(Text characteristic, Bytes data) {
+    DidUpdateCharacteristicValueAction(Own, "", characteristic, data);
+  }
+
+  Ref<FtinessServiceApi> m_api;
+};
+
+/// Binds the callbacks in its device, which does the rest. Whoever asked last gets all values.
 class FitnessServiceBridge : public QuietBridge {
  public:
-  static constexpr const char *DeviceId = "COM3", *Name = "Cable trainer";
-
   FitnessServiceBridge(Object& place, std::string port);
+  BluetoothLeDevice* FitnessStartup(bool asCentral, StartActions actions) override;
   void ScanForPeripheralsWithServiceUUIDs(const UuidList& services, Action<Text, Text> action) override;
   void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override;
   void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) override;
@@ -58,12 +87,14 @@ class FitnessServiceBridge : public QuietBridge {
                                          Action<Text, Text, Text, Bytes> action) override;
   void WriteCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, ByteView data, bool withResponse,
                                           Action<Text, Text, Text> action) override;
+  void AddAdvertisementDataListeners(AdvertisementActions actions) override {
+    static_cast<AdvertisementActions&>(*bluetoothDevice) = std::move(actions);
+  }
 
  private:
-  void Deliver(Action<Text, Text, Text, Bytes> to);
-
-  Ref<FtinessServiceApi> m_api;
+  Ref<Object> m_place;
   std::string m_port;
+  Ref<FitnessBluetoothLeDevice> bluetoothDevice;
 };
 
 }  // namespace vorlix

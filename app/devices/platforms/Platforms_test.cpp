@@ -240,8 +240,7 @@ struct SimPhone : AntPhoneService {
 TEST_F(PlatformTest, APhonesAntDevicesAreConnectedReadSteeredAndFreed) {
   Start();
   auto phone = std::make_shared<SimPhone>();
-  auto bridge = std::make_shared<AntAndroidBridge>(phone);
-  Registry().BleAction->AntAndroidBridge = bridge;
+  Registry().BleAction->AntAndroidBridge = std::make_shared<AntAndroidBridge>(phone);
   Registry().BleAction->isAntDevice = true;
   const std::string trainer = "12345_Fec";
   auto pair = [&](const std::string& id, Role role) {
@@ -259,10 +258,11 @@ TEST_F(PlatformTest, APhonesAntDevicesAreConnectedReadSteeredAndFreed) {
   pair("77_Hr", Role::HeartRate);
   EXPECT_EQ(Registry().GetBleData().Watt, 210);
   EXPECT_EQ(Registry().GetBleData().BPM, 141);
-  EXPECT_TRUE(bridge->GetCapabilities().simulationModeSupport);
+  const auto& held = *World::FindFirst<FitnessEquipmentDisplay>();
+  EXPECT_TRUE(held.trainerCapabilities.simulationModeSupport);
   phone->TellCapabilities(9);
-  EXPECT_EQ(bridge->GetCapabilities().maximumResistance, 200) << "nobody asked again";
-  EXPECT_EQ(bridge->GetUserConfiguration().userWeight, 75) << "the trainer knows whom it carries";
+  EXPECT_EQ(held.trainerCapabilities.maximumResistance, 200) << "nobody asked again";
+  EXPECT_EQ(held.userConfiguration.userWeight, 75) << "the trainer knows whom it carries";
   EXPECT_TRUE(Registry().BleInfoData.GetData(trainer)->Ant_source()) << "so the recording says too";
   phone->said.clear();
   Registry().SetTargetPower(180);
@@ -298,7 +298,7 @@ const std::string Strap = "AA:BB:CC:DD:EE:FF", Pulse = FullUUID("180d"), Beats =
 void PlatformTest::ExpectAStrap(std::shared_ptr<IBleBridge> bridge, std::string& said) {
   Start();
   Registry().BleAction->bleBridge = bridge;
-  bridge->Startup(true, {}, {}, {}, {});
+  bridge->Startup(true, {}), bridge->BleStartup(true, {});
   Registry().Connections->Scan(Role::HeartRate);
   RunFor(1);
   EXPECT_FALSE(Registry().Connections->GetFound(Role::HeartRate).empty());
@@ -355,7 +355,7 @@ TEST_F(PlatformTest, ApplesLibraryGetsIdentifiersAsTheyAre) {
     OneStrap::Tell("OnBluetoothData", {id, service, characteristic, ToBase64(Bytes{72})});
   };
   OsxBleBridge bridge(library);
-  bridge.Startup(true, {}, {}, {}, {});
+  bridge.Startup(true, {});
   bridge.ScanForPeripheralsWithServiceUUIDs({}, {});
   bridge.ScanForPeripheralsWithServiceUUIDs(std::vector<std::string>{"180A", "1826"}, {});
   std::string heard;
@@ -443,7 +443,7 @@ TEST_F(PlatformTest, WindowsLibraryIsPolled) {
   Text state;
   std::vector<Text> found, connected, offering, gone;
   Bytes value;
-  bridge.Startup(true, {}, {}, [&](Text now) { state = now; }, {});
+  bridge.BleStartup(true, {{}, {}, [&](Text now) { state = now; }, {}});
   bridge.ScanForPeripheralsWithServiceUUIDs({}, [&](Text id, Text) { found.push_back(id); });
   RunFor(0.1);
   EXPECT_EQ(state, "Powered On");

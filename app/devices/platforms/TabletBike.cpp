@@ -13,23 +13,23 @@ Bytes PelotonBleApi::MakeFrame(bool isRunning, int64_t power, int64_t cadence) {
   return std::move(frame.data);
 }
 
-PelotonBleApi::PelotonBleApi(std::shared_ptr<TabletBikeService> receiver) : m_receiver(std::move(receiver)) {
-  std::weak_ptr<bool> isHere = m_isHere;
-  auto onData = [this, isHere](int64_t power, int64_t cadence) {
-    PostToMain([=, this] {
-      if (isHere.expired()) return;
-      PelotonNotifyAction(DeviceId, "PowerCadence", PageName,
-                          MakeFrame(BleManager::Instance->isUsedRun, power, cadence));
-    });
-  };
-  auto onResistance = [isHere](int64_t level) {
+void PelotonBleApi::PelotonStartup() {
+  auto onMain = [isHere = std::weak_ptr(m_isHere)](auto use) {
     PostToMain([=] {
-      if (isHere.expired() || !BleManager::Instance) return;
-      BleManager::Instance->isUsedResistanceLevel = true;
-      BleManager::Instance->ResistanceLevel = int(level);
+      if (!isHere.expired() && BleManager::Instance) use();
     });
   };
-  m_receiver->setCallback(onData, onResistance);
+  m_receiver->setCallback(
+      [=, this](int64_t power, int64_t cadence) { onMain([=, this] { onDataReceived(power, cadence); }); },
+      [=, this](int64_t resistance) { onMain([=, this] { onResistanceReceived(resistance); }); });
+}
+
+void PelotonBleApi::onDataReceived(int64_t power, int64_t cadence) {
+  PelotonNotifyAction(DeviceId, "PowerCadence", PageName, MakeFrame(BleManager::Instance->isUsedRun, power, cadence));
+}
+void PelotonBleApi::onResistanceReceived(int64_t resistance) {
+  BleManager::Instance->isUsedResistanceLevel = true;
+  BleManager::Instance->ResistanceLevel = int(resistance);
 }
 
 void PelotonBleApi::UpdateMetricsData(const std::string& key, int64_t value) {
@@ -42,18 +42,10 @@ void PelotonBleApi::ConnectToPeripheralWithIdentifier(Id id, ConnectionActions a
   actions.characteristicAction(id, "PowerCadence", PageName);
 }
 
-/// The characteristic is the target's name.
-void PelotonBleApi::WriteCharacteristicWithIdentifiers(Id id, Id service, Id key, ByteView data, bool,
-                                                       Action<Text, Text, Text> action) {
-  if (data.size() != sizeof(int32_t)) return;
-  UpdateMetricsData(key, ByteReader{data}.Get<int32_t>());
-  action(id, service, key);
-}
-
 // ---- The device
 
-void TabletBike::OnCharacteristic(Id page) {
-  Transport().NotifyUUID(page, "PowerCadence", PeripheralID);
+void TabletBike::ToUseCharacteristic(Id) {
+  Transport().StartNotifyPelotonData();
   TakeControl(TrainerProtocol::Tablet);
 }
 
@@ -65,10 +57,13 @@ std::optional<BleDataType> TabletBike::Read(Id, ByteView frame, ChannelDataBase&
   return BleDataType{.ControlData = true, .PowerData = true, .CadenceData = true};
 }
 
-/// The kind of target, and its value.
-void TabletBike::SendFrame(const Bytes& frame) {
-  const bool isPower = TrainerTarget::Kind(frame[0]) == TrainerTarget::Kind::Power;
-  Transport().Write(isPower ? "targetPower" : "grade", "PowerCadence", PeripheralID, true, ByteView(frame).subspan(1));
+/// It has no frames: it's told the numbers.
+void TabletBike::SendFrame(const Bytes&) {
+  const TrainerTarget target = GetSuited();
+  if (target.kind == TrainerTarget::Kind::Power)
+    Transport().SetPelotonTargetPower(int(target.value));
+  else
+    Transport().SetPelotonGrade(target.value);
 }
 
 static const Registered<TabletBike> registered;

@@ -17,28 +17,28 @@ class TabletBikeService {
 class PelotonBleApi : public QuietBridge {
  public:
   static constexpr const char *DeviceId = "Peloton", *PageName = "PelotonData";
-  explicit PelotonBleApi(std::shared_ptr<TabletBikeService> receiver);
+  explicit PelotonBleApi(std::shared_ptr<TabletBikeService> receiver) : m_receiver(std::move(receiver)) {}
 
+  /// From now on the app hears the tablet.
+  void PelotonStartup();
+  Action<Text, Text, Text, Bytes> PelotonNotifyAction;  // what the rider does
   /// Whether it's used for running, power, cadence.
   static Bytes MakeFrame(bool isRunning, int64_t power, int64_t cadence);
   void UpdateMetricsData(const std::string& key, int64_t value);
 
   /// It's always there; whoever has disconnected it finds it again.
   void ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text> action) override {
-    FindBike(DeviceId, DeviceId, action);
+    m_advertised.AdvertiseBike(DeviceId);
+    action(DeviceId, DeviceId);
   }
   void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override;
   void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) override { action(id, DeviceId); }
-  void SubscribeToCharacteristicWithIdentifiers(Id, Id, Id, Action<Text, Text, Text>,
-                                                Action<Text, Text, Text, Bytes> action, bool) override {
-    PelotonNotifyAction = std::move(action);
-  }
-  void WriteCharacteristicWithIdentifiers(Id id, Id service, Id key, ByteView data, bool,
-                                          Action<Text, Text, Text> action) override;
 
  private:
+  void onDataReceived(int64_t power, int64_t cadence);
+  void onResistanceReceived(int64_t resistance);
+
   std::shared_ptr<TabletBikeService> m_receiver;
-  Action<Text, Text, Text, Bytes> PelotonNotifyAction;
   std::shared_ptr<bool> m_isHere = std::make_shared<bool>(true);  // for what still comes after its end
 };
 
@@ -48,7 +48,7 @@ class TabletBike : public BleDeviceBase {
   static void Describe(Description<TabletBike>& type) { type.Base<BleDeviceBase>(); }
 
  private:
-  void OnCharacteristic(Id page) override;
+  void ToUseCharacteristic(Id page) override;
   std::optional<BleDataType> Read(Id page, ByteView frame, ChannelDataBase& readings) override;
   void SendFrame(const Bytes& frame) override;
 };

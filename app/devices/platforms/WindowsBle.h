@@ -106,6 +106,10 @@ class PcBleBridge : public PluginBleBridge {
  public:
   explicit PcBleBridge(const BleWinrt& library)
       : PluginBleBridge(std::make_shared<WindowsPlugin>(library), Case::AsGiven) {}
+  BluetoothLeDevice* Startup(bool, StartActions) override { return nullptr; }
+  BluetoothLeDevice* BleStartup(bool asCentral, StartActions actions) override {
+    return PluginBleBridge::Startup(asCentral, std::move(actions));
+  }
 };
 
 }  // namespace vorlix

@@ -1,0 +1,151 @@
+#include "app/devices/ant/AntDisplays.h"
+
+#include "app/devices/BleManager.h"
+#include "app/devices/bluetooth/BleUUID.h"
+#include "engine/base/Guard.h"
+#include "engine/base/Log.h"
+#include "engine/reflect/Json.h"
+
+namespace vorlix {
+
+using U = BleUUID;
+constexpr float Wheel = 2.096f;  // m around
+
+// ---- Every kind
+
+void AntDisplay::AntPlusToDisConnect(int id) {
+  constexpr int Nobody = -1;  // the service lets go of a device when it's asked for another one
+  if (id != deviceID) return;
+  m_isReleased = true;
+  Connect(Nobody);
+  Free();
+}
+
+void AntDisplay::ANTPLUG_ConnectEvent(Id resultCode) {
+  const bool isThere = resultCode == "SUCCESS";
+  if (std::exchange(m_isReleased, false) && !isThere) return;  // it couldn't connect nobody
+  const Text id = GetId();
+  if (!isThere) return Log::Info("{} can't be connected: {}", id, resultCode), Free();
+  if (deviceID == 0 || std::exchange(connected, true)) return;
+  const auto own = actions;
+  own.connectAction(id, fmt::format("{}{}", kind.word, deviceID));
+  for (auto* value : kind.values) own.characteristicAction(id, Service, value);
+  OnConnected();
+}
+
+void AntDisplay::ANTPLUG_StateChange(Id newDeviceState) {
+  if (newDeviceState == "CLOSED" || newDeviceState == "DEAD") Free();
+}
+
+/// However it ends, its place is free for the next one, and the same one is really connected again.
+void AntDisplay::Free() {
+  if (deviceID == 0) return;
+  const Text id = GetId(), name = fmt::format("{}{}", kind.word, deviceID);
+  const auto own = std::exchange(actions, {});
+  deviceID = 0;
+  NotifyAction.clear();
+  if (std::exchange(connected, false)) own.disconnectAction(id, name);
+}
+
+void AntDisplay::Tell(const char* value, Id text) {
+  const auto bytes = AsBytes(text);
+  if (connected) NotifyAction[value](GetId(), Service, value, Bytes(bytes.begin(), bytes.end()));
+}
+
+// ---- Each kind
+
+using enum UIDeviceType;
+CadenceDisplay::CadenceDisplay()
+    : AntDisplay({"Cadence", U::Service_CyclingSpeedAndCadence, Cadence, {"AntCadence"}}) {}
+SpeedDisplay::SpeedDisplay() : AntDisplay({"Speed", U::Service_CyclingSpeedAndCadence, Speed, {"AntSpeed"}}) {}
+PowerMeterDisplay::PowerMeterDisplay()
+    : AntDisplay({"Power", U::Service_CyclingPower, Power, {"AntPower", "AntCadence"}}) {}
+HeartRateDisplay::HeartRateDisplay() : AntDisplay({"Hr", U::Service_HeartRate, HeartRate, {"AntHeartRate"}}) {}
+FitnessEquipmentDisplay::FitnessEquipmentDisplay()
+    : AntDisplay(
+          {"Fec", U::Service_FitnessMachine, SmartTrainer, {"AntPower", "AntCadence", "AntSpeed", "AntStatus"}}) {}
+
+void CadenceDisplay::Connect(int device) { phone->connect_cadence(GetName(), Wheel, true, true, device, false); }
+void SpeedDisplay::Connect(int device) { phone->connect_speed(GetName(), Wheel, true, true, device); }
+void PowerMeterDisplay::Connect(int device) { phone->connect_power(GetName(), true, true, device); }
+void HeartRateDisplay::Connect(int device) { phone->connect_heartrate(GetName(), true, true, device); }
+void FitnessEquipmentDisplay::Connect(int device) { phone->connect_fitness(GetName(), true, true, device); }
+
+// ---- The trainer
+
+void FitnessEquipmentDisplay::OnConnected() {
+  m_asked.clear();
+  RequestTrainerCapabilities();
+  SetTrainerUserConfiguration(UserConfiguration::UsualBike, BleManager::Instance->GetRiderWeight());
+  RequestUserConfig();
+}
+
+void FitnessEquipmentDisplay::SetTrainerTargetPower(int targetpower) {
+  if (connected) phone->Set_fitness_TargetPower(targetpower);
+}
+void FitnessEquipmentDisplay::SetTrainerSlope(int slope) {
+  constexpr int Steepest = 200;
+  if (connected) phone->Set_fitness_SimulationMode(std::clamp(slope, -Steepest, Steepest));
+}
+void FitnessEquipmentDisplay::SetTrainerResistance(int resistance) {
+  if (connected) phone->Set_fitness_Resistance(resistance);
+}
+void FitnessEquipmentDisplay::SetTrainerUserConfiguration(float bikeWeight, float userWeight) {
+  if (connected) phone->Set_fitness_UserConfiguration(bikeWeight, userWeight);
+}
+
+void FitnessEquipmentDisplay::RequestTrainerCapabilities() {
+  if (connected) m_asked.insert(TrainerCapabilities::Page), phone->Request_trainer_capabilities();
+}
+void FitnessEquipmentDisplay::RequestCommandStatus() {
+  if (connected) m_asked.insert(CommandStatus::Page), phone->Request_CommandStatus();
+}
+void FitnessEquipmentDisplay::RequestUserConfig() {
+  if (connected) m_asked.insert(UserConfiguration::Page), phone->Request_UserConfig();
+}
+
+void FitnessEquipmentDisplay::ANTPLUG_Receive_trainer_capabilities(Id jsonstring) {
+  if (m_asked.erase(TrainerCapabilities::Page)) trainerCapabilities = FromJson<TrainerCapabilities>(jsonstring);
+}
+void FitnessEquipmentDisplay::ANTPLUG_Receive_userConfiguration(Id jsonstring) {
+  if (m_asked.erase(UserConfiguration::Page)) userConfiguration = FromJson<UserConfiguration>(jsonstring);
+}
+void FitnessEquipmentDisplay::ANTPLUG_Receive_Trainer_commandStatus(Id jsonstring) {
+  if (m_asked.erase(CommandStatus::Page)) Tell("AntStatus", jsonstring);
+}
+
+// ---- Messages
+
+void AntDisplay::Describe(Description<AntDisplay>& type) {
+  using T = AntDisplay;
+  type.Offers<&T::deviceID, &T::connected, &T::StartScan, &T::AntPlusToDisConnect, &T::ANTPLUG_ConnectEvent,
+              &T::ANTPLUG_StateChange>();
+}
+void CadenceDisplay::Describe(Description<CadenceDisplay>& type) {
+  type.Base<AntDisplay>().Offers<&CadenceDisplay::ANTPLUG_Receive_calculatedCadence>();
+}
+void SpeedDisplay::Describe(Description<SpeedDisplay>& type) {
+  type.Base<AntDisplay>().Offers<&SpeedDisplay::ANTPLUG_Receive_calculatedSpeed>();
+}
+void PowerMeterDisplay::Describe(Description<PowerMeterDisplay>& type) {
+  using T = PowerMeterDisplay;
+  type.Base<AntDisplay>().Offers<&T::ANTPLUG_Receive_calculatedPower, &T::ANTPLUG_Receive_calculatedCadence>();
+}
+void HeartRateDisplay::Describe(Description<HeartRateDisplay>& type) {
+  type.Base<AntDisplay>().Offers<&HeartRateDisplay::ANTPLUG_Receive_computedHeartRate>();
+}
+void FitnessEquipmentDisplay::Describe(Description<FitnessEquipmentDisplay>& type) {
+  using T = FitnessEquipmentDisplay;
+  type.Base<AntDisplay>()
+      .Offers<&T::trainerCapabilities, &T::userConfiguration, &T::SetTrainerTargetPower, &T::SetTrainerSlope,
+              &T::SetTrainerResistance, &T::SetTrainerUserConfiguration, &T::RequestTrainerCapabilities,
+              &T::RequestCommandStatus, &T::RequestUserConfig>()
+      .Offers<&T::ANTPLUG_Receive_trainer_instantaneousPower, &T::ANTPLUG_Receive_trainer_instantaneousCadence,
+              &T::ANTPLUG_Receive_instantaneousSpeed, &T::ANTPLUG_Receive_trainer_capabilities,
+              &T::ANTPLUG_Receive_Trainer_commandStatus, &T::ANTPLUG_Receive_userConfiguration,
+              &T::ANTPLUG_Receive_trainer_userconfig>();
+}
+static const Registered<CadenceDisplay, SpeedDisplay, PowerMeterDisplay, HeartRateDisplay, FitnessEquipmentDisplay>
+    registered;
+
+}  // namespace vorlix
