@@ -18,8 +18,8 @@ namespace vorlix {
 namespace {
 
 using U = BleUUID;
-enum Code : uint8_t { Begin = 1, Initialize, Receive, Validate, Activate, Reset, Size, Receipts, Answer = 16, Receipt };
-constexpr uint8_t Application = 4, Success = 1;
+enum Code : uint8_t { Begin = 1, Initialize, Receive, Validate, Size = 7, Answer = 16, Receipt };
+constexpr uint8_t Success = 1;
 constexpr size_t PacketSize = 20, PacketsAtATime = 10;
 constexpr double LongestAnswer = 7;
 constexpr const char *Unfinished = "Firmware_Device", *UnfinishedAddress = "Firmware_Address";
@@ -63,7 +63,11 @@ void DFUManager::DFU_Click(Id id, Action<> dfuStartAction, Action<> dfuFinish, A
   m_address = device ? device->NewFirmware_url + "#" + device->NewFirmware_revision : "";
   DfuStartAction = std::move(dfuStartAction), DfuFinishedAction = std::move(dfuFinish);
   DfuErrorAction = std::move(dfuError), DfuProgressAction = std::move(dfuProgress);
-  m_update = StartDFU();
+  StartDFU_click();
+}
+
+void DFUManager::StartDFU_click() {
+  if (!IsUpdating() && !DFUDeviceID.empty()) m_update = StartDFU();
 }
 
 /// The app ended while this trainer was in its bootloader.
@@ -84,7 +88,7 @@ Step DFUManager::FinishEarlier(Text id) {
   m_isLeftOver = true;
   ++m_continued;
   DfuStartAction = DfuFinishedAction = {}, DfuErrorAction = {}, DfuProgressAction = {};
-  m_update = StartDFU();
+  StartDFU_click();
 }
 
 /// Nothing is written before the whole package is here and sound.
@@ -96,67 +100,94 @@ Step DFUManager::StartDFU() {
   Settings::SetText(Unfinished, DFUDeviceID), Settings::SetText(UnfinishedAddress, m_address);
   BleManager::Instance->isDFUmode = true;
   BleManager::Instance->SetModelDFU(true);
-  co_await SwitchOnBootLoader().Outcome();
+  co_await OpenBle().Outcome();
   constexpr int Tries = 5;
   m_outcome = Outcome::Silent;
   for (int i = 0; i < Tries && m_outcome != Outcome::Done && m_outcome != Outcome::Refused; ++i) {
-    if (!m_isConnected) co_await FindBootLoader().Outcome();
+    if (!m_isConnected) co_await ConnectToLinkFirmware().Outcome();
     if (!m_isReady) continue;
     co_await SendFirmware().Outcome();
     Log::Info("Firmware for {}, try {}: {}", DFUDeviceID, i + 1, int(m_outcome));
   }
   if (m_outcome != Outcome::Done && m_isConnected) {
-    Command({Reset});  // with what it has: most keep the old firmware until the new one is sound
+    Command(resetCommand());  // with what it has: most keep the old firmware until the new one is sound
     co_await RealSeconds(1);
   }
   End(m_outcome == Outcome::Done ? "" : "The trainer didn't take its new firmware");
 }
+
+// ---- The package
 
 Step DFUManager::DownloadFW() {
   m_problem = "The new firmware can't be fetched";
   const bool isHere = Http::IsWebAddress(m_address) && Http::IsOnThisMachine(m_address);
   if (!m_address.starts_with("https://") && !isHere) co_return;
   const fs::path folder = KeptPackage(m_address);
-  if (fs::exists(folder) && Guard("kept firmware", [&] { m_package = FirmwarePackage::ReadKept(folder); }))
-    co_return m_problem.clear();
-  auto request = Http::Get(m_address);
+  if (fs::exists(folder) && Guard("kept firmware", [&] { UnzipFinish(folder); })) co_return;
+  co_await DownloadAsset(folder, m_address).Outcome();
+}
+
+Step DFUManager::DownloadAsset(fs::path iAssetName, Text url) {
+  auto request = Http::Get(url);
   request->TimeOut = 60;
   co_await request->Send();
   if (!request->IsSuccess()) co_return;
   DfuProgressAction(Downloaded);
+  FinishDownload(AsBytes(request->Reply), iAssetName);
+}
+
+void DFUManager::FinishDownload(ByteView archive, const fs::path& folder) {
   try {
-    m_package = FirmwarePackage::Read(AsBytes(request->Reply));
-    m_package.Keep(folder);
-    m_problem.clear();
+    Save(archive, folder);
+    UnzipFinish(folder);
   } catch (const std::exception& error) {
     m_problem = error.what();
   }
+}
+/// Unpacked, and only when it's sound.
+void DFUManager::Save(ByteView data, const fs::path& path) { FirmwarePackage::Read(data).Keep(path); }
+void DFUManager::UnzipFinish(const fs::path& folder) {
+  m_package = FirmwarePackage::ReadKept(folder);
+  m_problem.clear();
 }
 
 // ---- The way into the bootloader
 
 /// One that an earlier update left there needs no telling.
-Step DFUManager::SwitchOnBootLoader() {
+Step DFUManager::OpenBle() {
   m_bootloader = DFUDeviceID;
   m_isConnected = m_isReady = false;
   if (std::ranges::count(Transport().ConnectDeviceID, DFUDeviceID) == 0) co_return;
   m_isConnected = true;
-  const double end = Clock::RealTime() + LongestAnswer;
-  auto isGone = [this, end] { return !m_isConnected || Clock::RealTime() > end; };
   if (m_isLeftOver) {  // it's there already, and is found like any other
     Transport().Disconnect(DFUDeviceID);
-    co_await Until(isGone);
+    co_await WaitUntilGone().Outcome();
     m_isConnected = false;
     co_return;
   }
   co_await Transport().DisNotify(DFUDeviceID).Outcome();
-  Transport().NotifyUUID(Text(U::_DFUControlPoint), Text(U::_DFUserviceUUID), DFUDeviceID);
+  co_await OpenDFUService().Outcome();
+  co_await SwitchOnBootLoader().Outcome();
+}
+
+Step DFUManager::OpenDFUService() {
+  Transport().DFUNotifyUUID(Text(U::_DFUControlPoint), Text(U::_DFUserviceUUID), m_bootloader);
   co_await RealSeconds(0.3);
-  Command({Begin, Application});
+}
+
+/// It starts anew, and its link is lost.
+Step DFUManager::SwitchOnBootLoader() {
+  Command(startBootLoaderCommand(FirmwareTypeEnum::Application));
+  co_await WaitUntilGone().Outcome();
+}
+
+Step DFUManager::WaitUntilGone() {
+  const double end = Clock::RealTime() + LongestAnswer;
+  auto isGone = [this, end] { return !m_isConnected || Clock::RealTime() > end; };
   co_await Until(isGone);
 }
 
-Step DFUManager::FindBootLoader() {
+Step DFUManager::ConnectToLinkFirmware() {
   constexpr int Searches = 5;
   m_isFound = m_isReady = false;
   auto& transport = Transport();
@@ -168,14 +199,15 @@ Step DFUManager::FindBootLoader() {
     co_await Until(isOver);
   }
   if (transport.isScan) transport.StopScanning();
-  if (!m_isFound) co_return;
-  transport.Connect(m_bootloader);
+  if (m_isFound) co_await StartNotify(m_bootloader).Outcome();
+}
+
+Step DFUManager::StartNotify(Text peripheralId) {
+  Transport().Connect(peripheralId);
   const double end = Clock::RealTime() + LongestAnswer;
   auto isThere = [this, end] { return m_isReady || Clock::RealTime() > end; };
   co_await Until(isThere);
-  if (!m_isReady) co_return;
-  transport.NotifyUUID(Text(U::_DFUControlPoint), Text(U::_DFUserviceUUID), m_bootloader);
-  co_await RealSeconds(0.3);
+  if (m_isReady) co_await OpenDFUService().Outcome();
 }
 
 void DFUManager::OnFound(Text id, Text, DeviceSource) {
@@ -210,12 +242,18 @@ void DFUManager::OnCharacteristic(Text id, std::vector<Text>, Text characteristi
 
 // ---- Talking
 
+Bytes DFUManager::imageSizeCommand(std::array<uint32_t, 3> sizeOfImage) {
+  ByteWriter sizes;
+  for (uint32_t size : sizeOfImage) sizes.Put(size);
+  return std::move(sizes.data);
+}
+
 void DFUManager::Command(Bytes bytes) {
   m_answers.clear();
-  Transport().Write(Text(U::_DFUControlPoint), Text(U::_DFUserviceUUID), m_bootloader, true, bytes);
+  Transport().DFUControlPointWriteUUID(Text(U::_DFUControlPoint), Text(U::_DFUserviceUUID), m_bootloader, bytes);
 }
 void DFUManager::Packet(ByteView bytes) {
-  Transport().Write(Text(U::_DFUPacket), Text(U::_DFUserviceUUID), m_bootloader, false, bytes);
+  Transport().DFUPacketWriteUUID(Text(U::_DFUPacket), Text(U::_DFUserviceUUID), m_bootloader, bytes);
 }
 void DFUManager::controlPoint_ValueChanged(Text id, Text characteristic, Bytes value) {
   if (id == m_bootloader && ShortUUID(characteristic) == ShortUUID(U::_DFUControlPoint))
@@ -223,7 +261,7 @@ void DFUManager::controlPoint_ValueChanged(Text id, Text characteristic, Bytes v
 }
 
 Step DFUManager::Hear(double seconds) {
-  m_answer.clear();
+  m_answer.reset();
   const double end = Clock::RealTime() + seconds;
   auto isOver = [this, end] { return !m_answers.empty() || !m_isConnected || Clock::RealTime() > end; };
   co_await Until(isOver);
@@ -231,84 +269,108 @@ Step DFUManager::Hear(double seconds) {
     m_outcome = m_isConnected ? Outcome::Silent : Outcome::LinkLost;
     co_return;
   }
-  m_answer = std::move(m_answers.front());
+  m_answer = ProcessData(m_answers.front());
   m_answers.pop_front();
 }
 
-bool DFUManager::HasAnswered(uint8_t command) const {
-  return m_answer.size() >= 3 && m_answer[0] == Answer && m_answer[1] == command;
+DFUManager::Reply DFUManager::ProcessData(ByteView data) {
+  auto count = [data](size_t at) { return ByteReader{data, at}.Get<uint32_t>(); };
+  if (data.size() == 5 && data[0] == Receipt) return {Receipt, Success, count(1)};
+  if (data.size() < 3 || data[0] != Answer) return {};
+  return {data[1], data[2], data.size() >= 7 ? std::optional(count(3)) : std::nullopt};
 }
 
-void DFUManager::ShowProgress(float from, float to, float share) { DfuProgressAction(from + (to - from) * share); }
+/// Which image comes, and how large it is.
+void DFUManager::StarDfu() {
+  Command(startBootLoaderCommand(FirmwareTypeEnum::Application));
+  StartPacket();
+}
+void DFUManager::StartPacket() { Packet(imageSizeCommand(GetSizeOfImage(0, 0))); }
 
 Step DFUManager::SendFirmware() {
   auto went = [this](uint8_t command) {
-    if (m_answer.empty()) return false;  // silent, or lost
-    m_outcome = !HasAnswered(command) ? Outcome::Broken : m_answer[2] == Success ? Outcome::Done : Outcome::Refused;
+    if (!m_answer) return false;  // silent, or lost
+    m_outcome = m_answer->command != command  ? Outcome::Broken
+                : m_answer->result == Success ? Outcome::Done
+                                              : Outcome::Refused;
     return m_outcome == Outcome::Done;
   };
 
-  Command({Begin, Application});
-  Packet(FirmwarePackage::Sizes(m_package.image.size()));
+  StarDfu();
   co_await Hear(LongestAnswer);
   if (!went(Begin)) co_return;
   DfuProgressAction(Announced);
 
-  Command({Initialize, 0});
-  for (size_t at = 0; at < m_package.initPacket.size(); at += PacketSize)
-    Packet(ByteView(m_package.initPacket).subspan(at, std::min(PacketSize, m_package.initPacket.size() - at)));
-  Command({Initialize, 1});
+  Command(initialPacketStartCommand());
+  WriteImage(m_package.initPacket);
+  Command(initialPacketCompleteCommand());
   co_await Hear(LongestAnswer);
   if (!went(Initialize)) co_return;
 
-  Command({Receipts, PacketsAtATime, 0});
-  Command({Receive});
-  co_await SendImage().Outcome();
+  Command(requestPacketReceiptNotificationCommand(PacketsAtATime));
+  Command(receiveFirmwareImageCommand());
+  co_await SendingImage().Outcome();
   if (!went(Receive)) co_return;
 
-  Command({Validate});
+  Command(validateFirmwareCommand());
   co_await Hear(LongestAnswer);
   if (!went(Validate)) {
-    if (HasAnswered(Validate)) m_outcome = Outcome::Broken;  // something got lost on the way: once more
+    if (m_outcome == Outcome::Refused) m_outcome = Outcome::Broken;  // something got lost on the way: once more
     co_return;
   }
-  Command({Activate});
-  const double end = Clock::RealTime() + LongestAnswer;
-  auto isGone = [this, end] { return !m_isConnected || Clock::RealTime() > end; };
-  co_await Until(isGone);
+  Command(activeAndResetCommand());
+  co_await WaitUntilGone().Outcome();
+}
+
+std::vector<ByteView> DFUManager::Slice(ByteView Tolist, size_t maxSizePerGroup) {
+  std::vector<ByteView> pieces;
+  for (; !Tolist.empty(); Tolist = Tolist.subspan(pieces.back().size()))
+    pieces.push_back(Tolist.first(std::min(maxSizePerGroup, Tolist.size())));
+  return pieces;
+}
+void DFUManager::WriteImage(ByteView trunks) {
+  for (const ByteView packet : Slice(trunks, PacketSize)) Packet(packet);
+}
+
+/// The next group: so many packets, or what's left.
+size_t DFUManager::NumberOfTimes() const {
+  const size_t left = m_package.image.size() - sendedBytes;
+  return std::min(PacketsAtATime, (left + PacketSize - 1) / PacketSize);
+}
+Step DFUManager::WriteImageWait(size_t limitation) {
+  const ByteView image = m_package.image;
+  for (size_t i = 0; i < limitation; ++i) {
+    co_await NextFrame();
+    const ByteView packet = image.subspan(sendedBytes, std::min(PacketSize, image.size() - sendedBytes));
+    Packet(packet);
+    sendedBytes += packet.size();
+  }
 }
 
 /// A group of packets at a time. When the receipt isn't what was sent, the device says where to go on.
-Step DFUManager::SendImage() {
-  const ByteView image = m_package.image;
+Step DFUManager::SendingImage() {
   constexpr int MostSilences = 3;
-  int silences = 0;
-  size_t sent = 0;
-  while (silences < MostSilences) {
-    for (size_t i = 0; i < PacketsAtATime && sent < image.size(); ++i) {
-      co_await NextFrame();
-      const size_t size = std::min(PacketSize, image.size() - sent);
-      Packet(image.subspan(sent, size));
-      sent += size;
-    }
-    ShowProgress(Announced, 1, float(sent) / float(image.size()));
+  const size_t all = m_package.image.size();
+  sendedBytes = 0;
+  for (int silences = 0; silences < MostSilences;) {
+    co_await WriteImageWait(NumberOfTimes());
+    DfuProgressAction(std::lerp(Announced, 1.f, float(sendedBytes) / float(all)));
     co_await Hear(LongestAnswer);
-    while (sent == image.size() && m_answer.size() == 5 && m_answer[0] == Receipt) co_await Hear(LongestAnswer);
-    if (!m_isConnected || HasAnswered(Receive)) co_return;
-    const bool isReceipt = m_answer.size() == 5 && m_answer[0] == Receipt;
-    if (isReceipt && ByteReader{m_answer, 1}.Get<uint32_t>() == sent) continue;
+    while (sendedBytes == all && m_answer && m_answer->command == Receipt) co_await Hear(LongestAnswer);
+    if (!m_isConnected || (m_answer && m_answer->command == Receive)) co_return;
+    if (m_answer && m_answer->command == Receipt && m_answer->received == sendedBytes) continue;
     ++silences;
-    Command({Size});
+    Command(reportReceivedImageSizeCommand());
     co_await Hear(LongestAnswer);
-    if (HasAnswered(Size) && m_answer[2] == Success && m_answer.size() >= 7)
-      sent = std::min<size_t>(ByteReader{m_answer, 3}.Get<uint32_t>(), image.size());
+    if (m_answer && m_answer->command == Size && m_answer->result == Success && m_answer->received)
+      sendedBytes = std::min<size_t>(*m_answer->received, all);
   }
 }
 
 // ---- The end
 
 /// However it went, the rest of the app hears from the trainer again, and the trainer gets its roles back.
-void DFUManager::End(const Text& problem) {
+void DFUManager::Stop() {
   auto& registry = *BleManager::Instance;
   registry.SetModelDFU(false);
   if (m_bootloader != DFUDeviceID) registry.BleInfoData.RemoveData(m_bootloader);
@@ -316,11 +378,18 @@ void DFUManager::End(const Text& problem) {
     for (auto& id : std::vector(registry.deviceId))  // others may have dropped out meanwhile
       if (id == DFUDeviceID || std::ranges::count(Transport().ConnectDeviceID, id) == 0)
         registry.Connections->BringBack(id);
-  if (!problem.empty()) {
-    Log::Info("{}", problem);
-    if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UFAILED");
-    return DfuErrorAction(problem);
-  }
+}
+
+void DFUManager::End(const Text& problem) {
+  Stop();
+  if (problem.empty()) return FirmareSuccededAction();
+  Log::Info("{}", problem);
+  if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UFAILED");
+  DfuErrorAction(problem);
+}
+
+void DFUManager::FirmareSuccededAction() {
+  auto& registry = *BleManager::Instance;
   m_continued = 0;
   Settings::Delete(Unfinished), Settings::Delete(UnfinishedAddress);
   if (auto device = registry.BleInfoData.GetData(DFUDeviceID)) device->NewFirmware_revision.clear();
@@ -331,7 +400,7 @@ void DFUManager::End(const Text& problem) {
 }
 
 void DFUManager::Describe(Description<DFUManager>& type) {
-  type.Needs<BleAction>().Offers<&DFUManager::DFU_Click, &DFUManager::IsUpdating>();
+  type.Needs<BleAction>().Offers<&DFUManager::DFU_Click, &DFUManager::StartDFU_click, &DFUManager::IsUpdating>();
 }
 static const Registered<DFUManager> registered;
 

@@ -1,6 +1,7 @@
 // Writes new firmware into a trainer, over Bluetooth: the trainer starts its bootloader, gets the image in small
 // pieces, and starts anew with it.
 #pragma once
+#include <array>
 #include <deque>
 
 #include "app/devices/BleAction.h"
@@ -18,7 +19,25 @@ class DFUManager : public Component {
 
   /// The device's record says where the new firmware is. Every update ends with one of the two middle actions.
   void DFU_Click(Id id, Action<> dfuStartAction, Action<> dfuFinish, Action<Text> dfuError, Action<float> dfuProgress);
+  /// Once more, with the same device and actions.
+  void StartDFU_click();
   bool IsUpdating() const { return m_update.IsRunning(); }
+
+  // What a bootloader is told, by the published protocol.
+  enum class FirmwareTypeEnum : uint8_t { SoftDevice = 1, BootLoader, Softdevice_Bootloader, Application };
+  static Bytes startBootLoaderCommand(FirmwareTypeEnum firmwareType) { return {1, uint8_t(firmwareType)}; }
+  static Bytes initialPacketStartCommand() { return {2, 0}; }
+  static Bytes initialPacketCompleteCommand() { return {2, 1}; }
+  static Bytes receiveFirmwareImageCommand() { return {3}; }
+  static Bytes validateFirmwareCommand() { return {4}; }
+  static Bytes activeAndResetCommand() { return {5}; }
+  static Bytes resetCommand() { return {6}; }
+  static Bytes reportReceivedImageSizeCommand() { return {7}; }
+  static Bytes requestPacketReceiptNotificationCommand(uint16_t numberOfPackets) {
+    return {8, uint8_t(numberOfPackets & 0xff), uint8_t(numberOfPackets >> 8)};
+  }
+  /// The radio's part, the bootloader, the application.
+  static Bytes imageSizeCommand(std::array<uint32_t, 3> sizeOfImage);
 
   void OnCreated() override;
   static void Describe(Description<DFUManager>& type);
@@ -28,17 +47,44 @@ class DFUManager : public Component {
   Step StartDFU();
   Step FinishEarlier(Text id);
   Step DownloadFW();
+  Step DownloadAsset(std::filesystem::path iAssetName, Text url);
+  void FinishDownload(ByteView archive, const std::filesystem::path& folder);
+  void Save(ByteView data, const std::filesystem::path& path);
+  void UnzipFinish(const std::filesystem::path& folder);
+
+  Step OpenBle();
+  Step OpenDFUService();
   Step SwitchOnBootLoader();
-  Step FindBootLoader();
+  Step WaitUntilGone();
+  /// Looks for the trainer in its bootloader, whatever that calls itself.
+  Step ConnectToLinkFirmware();
+  Step StartNotify(Text peripheralId);
+
   Step SendFirmware();
-  Step SendImage();
-  /// The device's next answer to a command; none in time, or a lost link, leave `m_answer` empty.
+  void StarDfu();
+  void StartPacket();
+  std::array<uint32_t, 3> GetSizeOfImage(uint32_t softDevice, uint32_t bootLoader) const {
+    return {softDevice, bootLoader, uint32_t(m_package.image.size())};
+  }
+  Step SendingImage();
+  size_t NumberOfTimes() const;
+  Step WriteImageWait(size_t limitation);
+  void WriteImage(ByteView trunks);
+  static std::vector<ByteView> Slice(ByteView Tolist, size_t maxSizePerGroup);
+
+  struct Reply {
+    uint8_t command = 0;  // that it's the answer to, or the receipt of packets
+    uint8_t result = 0;
+    std::optional<uint32_t> received;  // bytes of the image
+  };
+  static Reply ProcessData(ByteView data);
+  /// The device's next answer to a command; none in time, or a lost link, leave none.
   Step Hear(double seconds);
-  bool HasAnswered(uint8_t command) const;
   void Command(Bytes bytes);
   void Packet(ByteView bytes);
-  void ShowProgress(float from, float to, float share);
   void End(const Text& problem);
+  void Stop();
+  void FirmareSuccededAction();
 
   void Meet(Id id);
   void OnFound(Text id, Text name, DeviceSource);
@@ -57,7 +103,8 @@ class DFUManager : public Component {
   Action<float> DfuProgressAction;
 
   std::deque<Bytes> m_answers;
-  Bytes m_answer;
+  std::optional<Reply> m_answer;
+  size_t sendedBytes = 0;
   Outcome m_outcome = Outcome::Done;
   bool m_isFound = false, m_isConnected = false, m_isReady = false;
   bool m_isLeftOver = false, m_hasLoader = false;

@@ -90,12 +90,6 @@ bool FirmwarePackage::IsAnnounced() const {
   return !std::ranges::search(initPacket, Sha256(image)).empty();
 }
 
-Bytes FirmwarePackage::Sizes(size_t image) {
-  ByteWriter sizes;
-  for (size_t size : {size_t(0), size_t(0), image}) sizes.Put(uint32_t(size));
-  return std::move(sizes.data);
-}
-
 /// For any device and version, and any radio stack.
 Bytes FirmwarePackage::Write(ByteView image) {
   ByteWriter init;

@@ -18,8 +18,6 @@ struct FirmwarePackage {
   bool IsAnnounced() const;
   /// The same that most announcements end with. CRC-16, from FFFF, with the polynomial 1021.
   static uint16_t Checksum(ByteView image);
-  /// How large the radio's part, the bootloader and the application are: the last is all that's ever written.
-  static Bytes Sizes(size_t image);
   /// For the packer.
   static Bytes Write(ByteView image);
 };
