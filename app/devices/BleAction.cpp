@@ -318,6 +318,9 @@ void BleAction::WriteUUID(Id characteristic, Id service, Id id, bool withRespons
   Write(characteristic, service, id, withResponse, data);
 }
 
+BleAction::Text BleAction::byteToHexStr(Id bytes) { return ToUpper(ToHex(AsBytes(bytes))); }
+BleAction::Text BleAction::strToToHexByte(Id digits) { return Text(AsText(FromHex(digits))); }
+
 // ---- What comes
 
 void BleAction::NotifyAction(Text id, Text, Text characteristic, Bytes value) {
@@ -361,9 +364,10 @@ void BleAction::Describe(Description<BleAction>& type) {
               &T::ServiceList, &T::CharacteristicList, &T::CanUseBleType, &T::Scan, &T::StopScanning, &T::NowScanStatus,
               &T::IsAntPlusOpen, &T::LacksAntKey, &T::CanReachDevices, &T::Connect, &T::AntConnect, &T::AntDisConnect,
               &T::Disconnect, &T::StartDisconnect, &T::DisNotify, &T::DeviceConnectAction, &T::ReadUUID, &T::NotifyUUID,
-              &T::IndicateUUID, &T::AndroidAntNotifyUUID, &T::DisNotifyUUID, &T::WriteUUID, &T::DFUNotifyUUID,
-              &T::OpenAntAndroid, &T::StartNotifyPelotonData, &T::SetPelotonTargetPower, &T::SetPelotonGrade,
-              &T::ComparisonBle, &T::AddUseBleUuidType, &T::CanUseUuidBle, &T::GetDeviceConnectType>();
+              &T::IndicateUUID, &T::AndroidAntNotifyUUID, &T::DisNotifyUUID, &T::WriteUUID, &T::FullUUID,
+              &T::RemoveUUID, &T::byteToHexStr, &T::strToToHexByte, &T::DFUNotifyUUID, &T::OpenAntAndroid,
+              &T::StartNotifyPelotonData, &T::SetPelotonTargetPower, &T::SetPelotonGrade, &T::ComparisonBle,
+              &T::AddUseBleUuidType, &T::CanUseUuidBle, &T::GetDeviceConnectType>();
 }
 static const Registered<BleAction> registered;
 

@@ -11,7 +11,7 @@ class PelotonBleApi;
 class SimPlugin;
 
 /// Identifiers may be given short ("2ad9") or in full; what is told has them in full and in capitals.
-class BleAction : public Component {
+class BleAction : public Component, public UuidForms {
  public:
   using Text = std::string;
   using Id = const std::string&;
@@ -75,6 +75,9 @@ class BleAction : public Component {
   void Write(Id characteristic, Id service, Id id, bool withResponse, ByteView data);
   /// The same with hexadecimal digits, for scripts.
   void WriteUUID(Id characteristic, Id service, Id id, bool withResponse, Id digits);
+  // Between a script's bytes and their digits.
+  static Text byteToHexStr(Id bytes);
+  static Text strToToHexByte(Id digits);
   // To a device that gets new firmware.
   void DFUNotifyUUID(Id characteristic, Id service, Id id);
   void DFUControlPointWriteUUID(Id characteristic, Id service, Id id, ByteView data) {

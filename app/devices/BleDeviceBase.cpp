@@ -266,7 +266,8 @@ void BleDeviceBase::Describe(Description<BleDeviceBase>& type) {
               &T::GetCyclingPowerMeasurement, &T::GetCscMeasurement, &T::GetHeartRateMeasurement,
               &T::ConnectFitnessData, &T::ConnectAction, &T::DisConnectAction, &T::GetBleServiceAction,
               &T::GetBleCharacteristicAction, &T::ToUseCharacteristic, &T::CharacteristicFilter, &T::CanUseService,
-              &T::CanUseCharacteristic, &T::WaitGetCharacteristic, &T::UIConnected, &T::IntValueToHex>();
+              &T::CanUseCharacteristic, &T::WaitGetCharacteristic, &T::UIConnected, &T::FullUUID, &T::RemoveUUID,
+              &T::IntValueToHex>();
   type.Function("FTMSTargetPower", AsDigits(&FTMSTargetPower))
       .Function("FTMSIndoorBikeSimulationParametersetTargetPower",
                 AsDigits(&FTMSIndoorBikeSimulationParametersetTargetPower))

@@ -9,7 +9,7 @@ namespace vorlix {
 
 /// Lives from the wish to connect until the peripheral is gone. It hears the events of all peripherals and keeps to its
 /// own. A class derived from it knows the language: `GattDevice` that of Bluetooth.
-class BleDeviceBase : public Component, public TrainerFrames {
+class BleDeviceBase : public Component, public TrainerFrames, public UuidForms {
  public:
   using Text = std::string;
   using Id = const std::string&;

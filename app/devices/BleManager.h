@@ -23,7 +23,7 @@ struct BleTypeRecord {
 };
 
 /// It doesn't talk to devices itself. Whoever does binds the actions below; an action that isn't bound does nothing.
-class BleManager : public Component {
+class BleManager : public Component, public UuidForms {
  public:
   using Text = std::string;
   using Id = const std::string&;
@@ -210,8 +210,6 @@ class BleManager : public Component {
   /// It takes new firmware and does nothing else.
   bool IsInBootLoader(Id id) const;
   static bool isBasicUUID(Id uuid) { return uuid.find("0000") != uuid.npos; }
-  static Text RemoveUUID(Id uuid) { return vorlix::RemoveUUID(uuid); }
-  static Text FullUUID(Id uuid) { return vorlix::FullUUID(uuid); }
   /// A service that the app knows in its 128-bit form, else empty.
   static Text GetPlatformUUID(Id uuid);
 

@@ -8,7 +8,7 @@ namespace vorlix {
 
 struct AntDevice;
 
-class IBleBridge {
+class IBleBridge : public UuidForms {
  public:
   using Text = std::string;
   using Id = const std::string&;
@@ -62,7 +62,6 @@ class IBleBridge {
   virtual void ScaneAntDeviceOK(const AntDevice&) {}  // found
   virtual void GetNewSlope(int /*percent*/) {}        // the trainer follows it now
   virtual void ReadAntDATA() {}                       // looks which grade that is
-  static Text RemoveUUID(Id uuid) { return vorlix::RemoveUUID(uuid); }
 
   /// Blocks until it's done, at most so long. Only for the app's end, when there are no more frames.
   virtual void Finish(double seconds, FunctionRef<bool()> isDone) = 0;

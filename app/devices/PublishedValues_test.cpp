@@ -62,7 +62,7 @@ TEST(Devices, SpeakAsItIsPublished) {
       {"no wind", ToHex(TrainerFrames::EquipmentWind(0)), "32ffffffffff7fff"},
       {"the image's checksum", fmt::format("{:04X}", FirmwarePackage::Checksum(image)), "29B1"},
       {"what announces it", ToHex(package.initPacket), "ffffffffffffffff0100feffb129"},
-      {"its size", ToHex(DFUManager::imageSizeCommand({0, 0, 37372})), "0000000000000000fc910000"},
+      {"its size", ToHex(DFUManager::testImageSize()), "0000000000000000fc910000"},
       {"200 W through a cable", ToHex(Serial::GetWriteData(Serial::DataType::TargetPower, Bytes{0xc8, 0})),
        "4432c80076"},
       {"a tablet's 250 W and 90 rpm", ToHex(PelotonBleApi::MakeFrame(false, 250, 90)), "00fa005a00"},

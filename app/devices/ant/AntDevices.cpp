@@ -57,9 +57,8 @@ void D_AntManager::StartScan(Action<const AntDevice&> onFound) {
 }
 
 void D_AntManager::CloseReceivedBackgroundScanData() {
-  if (!std::exchange(BackgroundScanChannel, {})) return;
   ScaneAntDeviceOKed = {};
-  m_sticks->CloseBackgroundScan();
+  if (std::exchange(BackgroundScanChannel, {})) m_sticks->CloseBackgroundScan();
 }
 
 /// Channel, eight bytes of data, a flag that more follows: number, kind, and how it transmits.
@@ -134,7 +133,7 @@ AntChannel* D_AntManager::ConnectToDevice(const AntDevice& device) {
   link.device = device;
   link.kind = &*kind;
   link.channel = channel;
-  link.wanted = link.IsTrainer() ? 16 : 4;
+  link.wanted = link.IsTrainer() ? 16 : 4;  // the pages that each begins with
   link.heardAt = Clock::RealTime();
   channel.ConnectedID = device.deviceID, channel.ConnectedName = device.name;
   channel.onReceiveData.Add({this, &D_AntManager::ReceivedAntData, number});
@@ -292,8 +291,9 @@ void D_AntManager::Describe(Description<D_AntManager>& type) {
                                    "Channel_5_ReceivedAntData", "Channel_6_ReceivedAntData",
                                    "Channel_7_ReceivedAntData", "Channel_8_ReceivedAntData"};
   for (int i = 0; i < int(std::size(receivers)); ++i)
-    type.Function(receivers[i], std::function<void(Bytes)>([channel = i + 1](Bytes page) {
-                    if (Self) Self->ReceivedAntData(channel, page);
+    type.Function(receivers[i], std::function<void(Text)>([channel = i + 1](const Text& page) {
+                    const auto bytes = AsBytes(page);  // a script has them as a text
+                    if (Self) Self->ReceivedAntData(channel, Bytes(bytes.begin(), bytes.end()));
                   }));
 }
 

@@ -108,10 +108,20 @@ void FitnessEquipmentDisplay::ANTPLUG_Receive_trainer_capabilities(Id jsonstring
   if (m_asked.erase(TrainerCapabilities::Page)) trainerCapabilities = FromJson<TrainerCapabilities>(jsonstring);
 }
 void FitnessEquipmentDisplay::ANTPLUG_Receive_userConfiguration(Id jsonstring) {
-  if (m_asked.erase(UserConfiguration::Page)) userConfiguration = FromJson<UserConfiguration>(jsonstring);
+  if (!m_asked.erase(UserConfiguration::Page)) return;
+  userConfiguration = FromJson<UserConfiguration>(jsonstring);
+  ReadUserConFig(userConfiguration);
 }
 void FitnessEquipmentDisplay::ANTPLUG_Receive_Trainer_commandStatus(Id jsonstring) {
   if (m_asked.erase(CommandStatus::Page)) Tell("AntStatus", jsonstring);
+}
+
+void FitnessEquipmentDisplay::ReadCommandStatus(const CommandStatus& status) {
+  Log::Trace("Last_Received_Command_ID: {}, command_status: {}", status.lastReceivedCommandId, status.status);
+  if (const auto grade = status.GetGrade()) Log::Trace("Success G: {}%", int(*grade));
+}
+void FitnessEquipmentDisplay::ReadUserConFig(const UserConfiguration& config) {
+  Log::Trace("rider weight is: {}, bike weight is: {}", config.userWeight, config.bicycleWeight);
 }
 
 // ---- Messages

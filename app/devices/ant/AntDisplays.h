@@ -132,6 +132,9 @@ class FitnessEquipmentDisplay : public AntDisplay {
   void RequestTrainerCapabilities();
   void RequestCommandStatus();
   void RequestUserConfig();
+  // What answers say, in the log.
+  static void ReadCommandStatus(const CommandStatus& status);
+  static void ReadUserConFig(const UserConfiguration& config);
   static void Describe(Description<FitnessEquipmentDisplay>& type);
 
  private:

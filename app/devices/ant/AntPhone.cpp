@@ -130,10 +130,8 @@ std::optional<BleDataType> PhoneSensor::Read(Id value, ByteView text, ChannelDat
   if (value == "AntStatus") {
     CommandStatus status;
     Guard("status", [&] { status = FromJson<CommandStatus>(AsText(text)); });
-    if (auto grade = status.GetGrade()) {
-      Log::Trace("Success G: {}%", int(*grade));
-      nowGrade = *grade, OnFollowed();
-    }
+    FitnessEquipmentDisplay::ReadCommandStatus(status);
+    if (auto grade = status.GetGrade()) nowGrade = *grade, OnFollowed();
     return std::nullopt;
   }
   const auto number = ParseNumber(AsText(text));

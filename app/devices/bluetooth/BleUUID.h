@@ -67,4 +67,10 @@ std::string RemoveUUID(std::string_view uuid);
 /// How the app compares: lower case, and the short form where there is one.
 std::string ShortUUID(std::string_view uuid);
 
+/// For classes that scripts ask for both forms.
+struct UuidForms {
+  static std::string FullUUID(std::string_view uuid) { return vorlix::FullUUID(uuid); }
+  static std::string RemoveUUID(std::string_view uuid) { return vorlix::RemoveUUID(uuid); }
+};
+
 }  // namespace vorlix

@@ -338,13 +338,17 @@ size_t DFUManager::NumberOfTimes() const {
   return std::min(PacketsAtATime, (left + PacketSize - 1) / PacketSize);
 }
 Step DFUManager::WriteImageWait(size_t limitation) {
-  const ByteView image = m_package.image;
   for (size_t i = 0; i < limitation; ++i) {
     co_await NextFrame();
-    const ByteView packet = image.subspan(sendedBytes, std::min(PacketSize, image.size() - sendedBytes));
+    const ByteView packet = partialOfFirmwareImage(sendedBytes);
     Packet(packet);
     sendedBytes += packet.size();
   }
+}
+/// The packet that begins there.
+ByteView DFUManager::partialOfFirmwareImage(size_t offSet) const {
+  const ByteView rest = ByteView(m_package.image).subspan(offSet);
+  return rest.first(std::min(PacketSize, rest.size()));
 }
 
 /// A group of packets at a time. When the receipt isn't what was sent, the device says where to go on.

@@ -38,6 +38,8 @@ class DFUManager : public Component {
   }
   /// The radio's part, the bootloader, the application.
   static Bytes imageSizeCommand(std::array<uint32_t, 3> sizeOfImage);
+  static Bytes testImageSize() { return imageSizeCommand({0, 0, 37372}); }
+  static Bytes gattClientCharacteristicConfigurationDescriptorValueNotify() { return {1}; }  // the platform writes it
 
   void OnCreated() override;
   static void Describe(Description<DFUManager>& type);
@@ -68,6 +70,7 @@ class DFUManager : public Component {
   }
   Step SendingImage();
   size_t NumberOfTimes() const;
+  ByteView partialOfFirmwareImage(size_t offSet) const;
   Step WriteImageWait(size_t limitation);
   void WriteImage(ByteView trunks);
   static std::vector<ByteView> Slice(ByteView Tolist, size_t maxSizePerGroup);

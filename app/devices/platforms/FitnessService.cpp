@@ -59,7 +59,7 @@ bool FtinessServiceApi::CreatComPort(const std::string& port) {
   m_problem.Tell(m_line.GetProblem());
   return m_line.IsOpen();
 }
-void FtinessServiceApi::Release() { m_line.Write(GetWriteData(Data::Slope, Bytes{0, 0})); }
+void FtinessServiceApi::Release() { DllWriteData(GetWriteData(Data::Slope, Bytes{0, 0})); }
 void FtinessServiceApi::CloseComPort() {
   m_line.Close();
   RunSchedule.clear();
@@ -75,18 +75,18 @@ void FtinessServiceApi::OnFrame() {
 }
 
 void FtinessServiceApi::Talk() {
-  m_line.Read(m_buffer);
-  Hear();
+  DllReadData();
   if (Clock::RealTime() < m_nextAt || RunSchedule.empty()) return;
   m_nextAt = Clock::RealTime() + SendInterval;
   auto next = std::move(RunSchedule.front());
   RunSchedule.erase(RunSchedule.begin());
-  m_line.Write(next.second);
+  DllWriteData(next.second);
   if (next.first == Data::FTMS || next.first == Data::CSCS) RunSchedule.push_back(std::move(next));  // polled in turn
 }
 
 /// An answer repeats the letter and digit of its question; then come the number of data bytes, these, and a checksum.
-void FtinessServiceApi::Hear() {
+void FtinessServiceApi::DllReadData() {
+  m_line.Read(m_buffer);
   constexpr std::string_view Characteristics[] = {U::Characteristic_IndoorBikeData, U::Characteristic_CSCMeasurement,
                                                   U::Characteristic_SerialNumber, U::Characteristic_FirmwareRevision};
   constexpr size_t Around = 4, Longest = 40;

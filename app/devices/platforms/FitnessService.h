@@ -35,7 +35,8 @@ class FtinessServiceApi : public Component {
   static Bytes GetQuery(DataType type);
   void Schedule(DataType type, Bytes frame, bool replaces);
   void Talk();
-  void Hear();
+  void DllReadData();
+  void DllWriteData(const Bytes& frame) { m_line.Write(frame); }
 
   SerialLine m_line;
   LineProblem m_problem;
