@@ -19,15 +19,18 @@ namespace vorlix {
 
 void RaceList::Open(Action<> onBack) {
   auto& list = VorlixSystem::System->DynamicPage("UI_Competition").GetOrAdd<RaceList>();
-  auto& page = list.Page();
   list.m_onBack = std::move(onBack);
-  page.InitBtnBack({&list, &RaceList::LeaveArena});
-  page.InitBtnRefresh({&list, &RaceList::GetEventList});
-  page.OnEnter_Competition = {&list, &RaceList::GetEventList};
+  list.Page().Enter();
+}
+
+void RaceList::OnCreated() {
+  auto& page = Page();
+  page.InitBtnBack({this, &RaceList::LeaveArena});
+  page.InitBtnRefresh({this, &RaceList::GetEventList});
+  page.OnEnter_Competition = {this, &RaceList::GetEventList};
   page.OnLeave_Competition = {&page, &UI_Competition::ClearCompetitions};
-  page.OnEnter_Ended = {&list, &RaceList::OnEnterEnded};
+  page.OnEnter_Ended = {this, &RaceList::OnEnterEnded};
   page.OnLeave_Ended = {&page, &UI_Competition::ClearEndedCompetitions};
-  page.Enter();
 }
 
 void RaceList::LeaveArena() {
@@ -40,7 +43,7 @@ void RaceList::LeaveArena() {
 Step RaceList::GetEventList() {
   auto& system = *VorlixSystem::System;
   system.OpenLightLoading();
-  Page().SetNoEventNotice(false);
+  Page().SetNoEventNotice(false, "", TextScale());
   co_await VorlixSystem::Route->UpdateRoutes({}).Outcome();
   auto races = AskForList(VorlixDomain::GetCompetitions);
   co_await races.Sent;
@@ -48,8 +51,13 @@ Step RaceList::GetEventList() {
   Page().ClearCompetitions();
   m_races = races ? *races : std::vector<CompetitionWithAccess>();
   if (m_races.empty())
-    Page().SetNoEventNotice(true, TextOf(races ? "INITIAL_ARENA_NO_ROOM" : "ALERT_MSG_INTERNET_UNSTABLE"));
-  for (auto& race : m_races) Fill(Page().AddRoom(), race);
+    Page().SetNoEventNotice(true, TextOf(races ? "INITIAL_ARENA_NO_ROOM" : "ALERT_MSG_INTERNET_UNSTABLE"), TextScale());
+  UI_ArenaRoomPage* page = nullptr;
+  int place = 0;
+  for (auto& race : m_races) {
+    if (!page || place == page->RoomUICount()) page = &Page().AddRoomPage(), place = 0;
+    Fill(*page->GetRoomUI(place++), race);
+  }
 }
 
 /// "Starts in 3 h": the largest unit that there's one of.
@@ -67,7 +75,7 @@ Step RaceList::FollowTime(UI_ArenaRoom& card, CompetitionWithAccess race) {
     const DateTime now = VorlixGaming::ServerUTCNow();
     if (isToCome && now >= start) co_return void(GetEventList());
     card.SetEnable(now >= join);
-    card.SetStartInTag(isToCome ? StartsIn(start.SecondsSince(now)) : TextOf("RIDE_STATE_GET_READY"));
+    card.SetStartInTag(isToCome ? StartsIn(start.SecondsSince(now)) : TextOf("RIDE_STATE_GET_READY"), TextScale());
     card.SetDuration(isToCome ? Utility::VorlixFormat(start, true, true) : Utility::VorlixFormat(join));
   }
 }
@@ -76,7 +84,7 @@ Step RaceList::FollowTime(UI_ArenaRoom& card, CompetitionWithAccess race) {
 Step RaceList::OfferWayBack(UI_ArenaRoom& card, std::shared_ptr<const RideSnapshot> left) {
   const auto race = FromJson<Competition>(left->InitialData);
   card.SetEnable(true);
-  card.SetStartInTag(TextOf("BTN_LABEL_CONT_LASTRIDE"));
+  card.SetStartInTag(TextOf("BTN_LABEL_CONT_LASTRIDE"), TextScale());
   card.SetDuration(race.IsStartTimeValid() ? Utility::VorlixFormat(race.GetStartTime(), true, true)
                                            : Utility::VorlixFormat(race.GetJoinTime()));
   while (!left->EndTime || VorlixGaming::ServerUTCNow() < *left->EndTime) co_await Seconds(1);
@@ -88,9 +96,10 @@ void RaceList::Fill(UI_ArenaRoom& card, const CompetitionWithAccess& race) {
   card.Open();
   const auto left = FindLeft(race);
   StartOn(card, left ? OfferWayBack(card, left) : FollowTime(card, race));
-  card.SetTitle(texts.GetCompetitionTitle(race.ID));
-  card.SetSubTitle(texts.GetCompetitionSubtitle(race.ID));
-  card.SetSponsorImg(RoutePictures::GetSponsorLogo(race.Sponsor));
+  card.SetTitle(texts.GetCompetitionTitle(race.ID), TextScale());
+  card.SetSubTitle(texts.GetCompetitionSubtitle(race.ID), TextScale());
+  const TexturePtr logo = RoutePictures::GetSponsorLogo(race.Sponsor);
+  card.SetSponsorImg(logo != nullptr, logo);
   RoutePictures::ShowEventCover(race.Route, race.CoverURL, {&card, &UI_ArenaRoom::SetCoverTex});
   card.SetEnterBtnEvent({this, &RaceList::EnterRace, std::string(race.ID)});
 }
@@ -119,13 +128,13 @@ Step RaceList::OnEnterEnded() {
   co_await races.Sent;
   VorlixSystem::System->CloseLightLoading();
   Page().ClearEndedCompetitions();
-  if (!races || races->empty())
-    Page().SetNoEndedNotice(true, TextOf(races ? "INITIAL_ARENA_NO_ENDED" : "ALERT_MSG_INTERNET_UNSTABLE"));
+  Page().SetNoEndedText(TextOf(races ? "INITIAL_ARENA_NO_ENDED" : "ALERT_MSG_INTERNET_UNSTABLE"));
+  Page().SetNoEndedNotice(!races || races->empty());
   if (!races) co_return;
   for (auto& race : *races) {
     auto& entry = Page().AddEndedCompetitinoData();
-    entry.SetTitle(texts.GetCompetitionTitle(race.ID));
-    entry.SetSubTitle(texts.GetCompetitionSubtitle(race.ID));
+    entry.SetTitle(texts.GetCompetitionTitle(race.ID), TextScale());
+    entry.SetSubTitle(texts.GetCompetitionSubtitle(race.ID), TextScale());
     entry.SetIsParticipated(race.IsParticipate);
     entry.SetDuration(WhenItWas(race));
     entry.InitBtnEnterCompetition({this, [race = Competition(race)] { RankingPage::Open().SetComRankingUI(race); }});

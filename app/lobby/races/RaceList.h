@@ -11,6 +11,7 @@ class RaceList : public Component {
  public:
   /// In front of the lobby; the action runs when the rider goes back there.
   static void Open(Action<> onBack);
+  void OnCreated() override;
   static void Describe(Description<RaceList>& type);
 
  private:

@@ -22,9 +22,9 @@ Step UI_ArenaRoom::Slide() {
   }
 }
 
-void UI_ArenaRoom::SetSponsorImg(TexturePtr logo) {
-  m_sponsorFrame->SetActive(logo != nullptr);
-  img_Sponsor->SetTexture(std::move(logo));
+void UI_ArenaRoom::SetSponsorImg(bool isActive, TexturePtr logo) {
+  m_sponsorFrame->SetActive(isActive);
+  if (isActive) img_Sponsor->SetTexture(std::move(logo));
 }
 
 void UI_ArenaRoom::SetEnable(bool isEnabled) {
@@ -35,6 +35,13 @@ void UI_ArenaRoom::SetEnable(bool isEnabled) {
 void UI_ArenaRoom::SetCoverTex(TexturePtr picture) {
   img_cover->SetColour({1, 1, 1, m_enable ? 1 : 0.3f});
   img_cover->SetTexture(std::move(picture));
+}
+
+void UI_ArenaRoomPage::Init() {
+  for (auto* card : GetObject().GetChildren()) RoomUIList.emplace_back(*card->Get<UI_ArenaRoom>())->Close();
+}
+UI_ArenaRoom* UI_ArenaRoomPage::GetRoomUI(int index) const {
+  return index >= 0 && index < RoomUICount() ? RoomUIList[size_t(index)].Get() : nullptr;
 }
 
 // ---- The page
@@ -66,21 +73,17 @@ void UI_Competition::ShowTab(bool isEnded) {
   if (wasOther) (isEnded ? OnLeave_Competition : OnLeave_Ended)();
 }
 
-UI_ArenaRoom& UI_Competition::AddRoom() {
-  const size_t place = size_t(m_rooms) % obj_UI_ArenaRoomPage->GetChildren().size();
-  ++m_rooms;
-  if (place == 0) {
-    auto& page = obj_UI_ArenaRoomPage->Copy(obj_UI_ArenaRoomPage->GetParent());
-    for (auto* room : page.GetChildren()) room->SetActive(false);
-    page.SetActive(true);
-    ScrollRoomListPage->AddPage(Rectangle::AddTo(page));
-    m_page = page;
-  }
-  return *m_page->GetChild(place)->Get<UI_ArenaRoom>();
+UI_ArenaRoomPage& UI_Competition::AddRoomPage() {
+  auto& object = obj_UI_ArenaRoomPage->Copy(obj_UI_ArenaRoomPage->GetParent());
+  object.SetActive(true);
+  ScrollRoomListPage->AddPage(Rectangle::AddTo(object));
+  auto& page = *RoomPageList.emplace_back(*object.Get<UI_ArenaRoomPage>());
+  page.Init();
+  return page;
 }
 
 void UI_Competition::ClearCompetitions() {
-  m_rooms = 0;
+  RoomPageList.clear();
   ScrollRoomListPage->ClearAll();
 }
 
@@ -90,22 +93,33 @@ UI_EndedCampaignData& UI_Competition::AddEndedCompetitinoData() {
   return *entry.Get<UI_EndedCampaignData>();
 }
 
-void UI_Competition::SetNoEventNotice(bool isActive, const std::string& text) {
+void UI_Competition::SetNoEventNotice(bool isActive, const std::string& text, float scale) {
+  text_noRoomHint.Set(text, scale);
   NoRoomObject->SetActive(isActive);
-  text_noRoomHint.Set(text);
 }
 
-void UI_Competition::SetNoEndedNotice(bool isActive, const std::string& text) {
-  NoCampaignObject->SetActive(isActive);
-  m_noEndedHint.Set(text);
+void UI_ArenaRoom::Describe(Description<UI_ArenaRoom>& type) {
+  using T = UI_ArenaRoom;
+  type.Needs<Button>()
+      .Offers<&T::Open, &T::Close, &T::SetEnterBtnEvent, &T::SetTagActive, &T::SetStartInTag, &T::SetTitle,
+              &T::SetSubTitle, &T::SetDuration, &T::SetSponsorImg, &T::SetEnable, &T::SetCoverTex>();
 }
-
-void UI_ArenaRoom::Describe(Description<UI_ArenaRoom>& type) { type.Needs<Button>(); }
-void UI_EndedCampaignData::Describe(Description<UI_EndedCampaignData>& type) { type.Needs<Button>(); }
+void UI_ArenaRoomPage::Describe(Description<UI_ArenaRoomPage>& type) {
+  type.Offers<&UI_ArenaRoomPage::RoomUICount, &UI_ArenaRoomPage::GetRoomUI>();
+}
+void UI_EndedCampaignData::Describe(Description<UI_EndedCampaignData>& type) {
+  using T = UI_EndedCampaignData;
+  type.Needs<Button>()
+      .Offers<&T::InitBtnEnterCompetition, &T::SetTitle, &T::SetSubTitle, &T::SetDuration, &T::SetIsParticipated,
+              &T::SetCover>();
+}
 void UI_Competition::Describe(Description<UI_Competition>& type) {
-  type.Offers<&UI_Competition::Init, &UI_Competition::obj_UI_ArenaRoomPage,
-              &UI_Competition::obj_UI_EndedCampaignData>();
+  using T = UI_Competition;
+  type.Offers<&T::obj_UI_ArenaRoomPage, &T::obj_UI_EndedCampaignData, &T::OnEnter_Competition, &T::OnLeave_Competition,
+              &T::OnEnter_Ended, &T::OnLeave_Ended, &T::Init, &T::Open, &T::InitBtnBack, &T::InitBtnRefresh, &T::Enter,
+              &T::EnterEnded, &T::AddRoomPage, &T::AddEndedCompetitinoData, &T::ClearCompetitions,
+              &T::ClearEndedCompetitions, &T::SetNoEventNotice, &T::SetNoEndedNotice, &T::SetNoEndedText, &T::Close>();
 }
-static const Registered<UI_ArenaRoom, UI_EndedCampaignData, UI_Competition> registered;
+static const Registered<UI_ArenaRoom, UI_ArenaRoomPage, UI_EndedCampaignData, UI_Competition> registered;
 
 }  // namespace vorlix

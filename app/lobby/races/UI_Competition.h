@@ -11,11 +11,13 @@ class UI_ArenaRoom : public Component {
   void Open();
   void Close() { SetActive(false); }
   void SetEnterBtnEvent(Action<> action) { Get<Button>()->Clicked.Set(std::move(action)); }
-  void SetStartInTag(const std::string& text) { text_StartIn.Set(text); }
-  void SetTitle(const std::string& text) { text_Title.Set(text); }
-  void SetSubTitle(const std::string& text) { text_SubTitle.Set(text); }
+  /// What stands there of its start.
+  void SetTagActive(bool isActive) { obj_img_icon_tag->SetActive(isActive); }
+  void SetStartInTag(const std::string& text, float scale) { text_StartIn.Set(text, scale); }
+  void SetTitle(const std::string& text, float scale) { text_Title.Set(text, scale); }
+  void SetSubTitle(const std::string& text, float scale) { text_SubTitle.Set(text, scale); }
   void SetDuration(const std::string& text) { text_Duration->SetText(text); }
-  void SetSponsorImg(TexturePtr logo);  // none hides its frame
+  void SetSponsorImg(bool isActive, TexturePtr logo);
   /// One that can't be entered yet is dim.
   void SetEnable(bool isEnabled);
   void SetCoverTex(TexturePtr picture);
@@ -28,16 +30,29 @@ class UI_ArenaRoom : public Component {
       text_StartIn{this, "img_main/img_icon/text_StartIn"};
   Child<Text> text_Duration{this, "img_main/text_Duration"};
   Child<RawImage> img_cover{this, "img_cover"}, img_Sponsor{this, "img_bg_sponsor/img_sponcor"};
-  Child<> m_sponsorFrame{this, "img_bg_sponsor"};
+  Child<> m_sponsorFrame{this, "img_bg_sponsor"}, obj_img_icon_tag{this, "img_main/img_icon"};
   bool m_enable = true;
+};
+
+/// As many cards as fit on the screen. Those without a race are hidden.
+class UI_ArenaRoomPage : public Component {
+ public:
+  void Init();
+  int RoomUICount() const { return int(RoomUIList.size()); }
+  /// Null when it has no such card.
+  UI_ArenaRoom* GetRoomUI(int index) const;
+  static void Describe(Description<UI_ArenaRoomPage>& type);
+
+ private:
+  std::vector<Ref<UI_ArenaRoom>> RoomUIList;
 };
 
 /// A race that's over.
 class UI_EndedCampaignData : public Component {
  public:
   void InitBtnEnterCompetition(Action<> action) { Get<Button>()->Clicked.Add(std::move(action)); }
-  void SetTitle(const std::string& text) { text_Title.Set(text); }
-  void SetSubTitle(const std::string& text) { text_Subtitle.Set(text); }
+  void SetTitle(const std::string& text, float scale) { text_Title.Set(text, scale); }
+  void SetSubTitle(const std::string& text, float scale) { text_Subtitle.Set(text, scale); }
   void SetDuration(const std::string& text) { text_Duration->SetText(text); }
   void SetIsParticipated(bool wasThere) { obj_IsParticipated->SetActive(wasThere); }
   void SetCover(TexturePtr picture) { img_Poster->SetTexture(std::move(picture)); }
@@ -55,16 +70,18 @@ class UI_Competition : public Component {
   Action<> OnEnter_Competition, OnLeave_Competition, OnEnter_Ended, OnLeave_Ended;
 
   void Init();
-  void InitBtnBack(Action<> action) { btn_Back->Clicked.Set(std::move(action)); }
-  void InitBtnRefresh(Action<> action) { btn_RefreshList->Clicked.Set(std::move(action)); }
+  void Open() { SetActive(true); }
+  void InitBtnBack(Action<> action) { btn_Back->Clicked.Add(std::move(action)); }
+  void InitBtnRefresh(Action<> action) { btn_RefreshList->Clicked.Add(std::move(action)); }
   void Enter() { btn_Competition->Press(); }
-  /// The next card; every third begins a page.
-  UI_ArenaRoom& AddRoom();
+  void EnterEnded() { btn_Ended->Press(); }
+  UI_ArenaRoomPage& AddRoomPage();
   UI_EndedCampaignData& AddEndedCompetitinoData();
   void ClearCompetitions();
   void ClearEndedCompetitions() { ScrollEndedCampaignListContent->DestroyChildren(); }
-  void SetNoEventNotice(bool isActive, const std::string& text = "");
-  void SetNoEndedNotice(bool isActive, const std::string& text = "");
+  void SetNoEventNotice(bool isActive, const std::string& text, float scale);
+  void SetNoEndedNotice(bool isActive) { NoCampaignObject->SetActive(isActive); }
+  void SetNoEndedText(const std::string& text) { m_noEndedHint.Set(text); }
   void Close() { GetObject().Destroy(); }
   static void Describe(Description<UI_Competition>& type);
 
@@ -81,8 +98,7 @@ class UI_Competition : public Component {
   ScaledText text_noRoomHint{this, "obj_area_Competition/NoRoomNotice/img_NoRoom/ALERT_MSG_NO_COMP"};
   ScaledText m_noEndedHint{this, "obj_area_Ended/scroll_EndedList/img_nocapaign/Text"};
   Ref<Object> obj_UI_ArenaRoomPage, obj_UI_EndedCampaignData;  // copied for each page and each entry
-  Ref<Object> m_page;
-  int m_rooms = 0;
+  std::vector<Ref<UI_ArenaRoomPage>> RoomPageList;
 };
 
 }  // namespace vorlix

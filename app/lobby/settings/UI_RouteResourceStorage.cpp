@@ -177,10 +177,10 @@ void UI_RouteResourceStorage::CreateContentItem(int index, const std::string& id
   row.SetState_Basic(spriteProp_waiting, TextOf("ROUTE_STATE_WAITING"), title, lastRide, version);
 }
 
-UI_RouteResourceStorageItem* UI_RouteResourceStorage::GetItem(int index) const {
+Ref<UI_RouteResourceStorageItem> UI_RouteResourceStorage::GetItem(int index) const {
   for (auto& row : m_items)
-    if (row && row->m_index == index) return row.Get();
-  return nullptr;
+    if (row && row->m_index == index) return row;
+  return {};
 }
 void UI_RouteResourceStorage::DestroyItem(int index) {
   GetItem(index)->GetObject().Destroy();
@@ -196,9 +196,9 @@ void UI_RouteResourceStorage::StopCoroutineOnAllItems() {
     if (row) row->StopSteps();
 }
 void UI_RouteResourceStorage::SetLast(int index, bool isLast) {
-  auto& row = *GetItem(index);
-  row.GetObject().SetLast();
-  row.SetLineActive(!isLast);
+  const auto row = GetItem(index);
+  row->GetObject().SetLast();
+  row->SetLineActive(!isLast);
 }
 
 void UI_RouteResourceStorage::SetLatest(int index, uint64_t routeSize, const std::string& version) {
@@ -214,10 +214,10 @@ void UI_RouteResourceStorage::OnCancelWaitingForDeleting(int index, uint64_t rou
   SetLatest(index, routeSize, version);
 }
 void UI_RouteResourceStorage::SetDownloadProgress(int index, float share, uint64_t downloaded, uint64_t totalSize) {
-  auto& row = *GetItem(index);
-  row.SetSize_Downloading(VorlixRoute::FormatFileSize(share < 0.98f ? downloaded : totalSize) + "/" +
-                          VorlixRoute::FormatFileSize(totalSize));
-  row.SetResourceProgress(share);
+  const auto row = GetItem(index);
+  row->SetSize_Downloading(VorlixRoute::FormatFileSize(share < 0.98f ? downloaded : totalSize) + "/" +
+                           VorlixRoute::FormatFileSize(totalSize));
+  row->SetResourceProgress(share);
 }
 
 // ---- For the libraries

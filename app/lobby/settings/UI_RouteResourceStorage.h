@@ -103,7 +103,7 @@ class UI_RouteResourceStorage : public Component {
   // ---- Rows, by their index
   void CreateContentItem(int index, const std::string& id, const std::string& title, const std::string& lastRide,
                          int status, const std::string& version);
-  Item* GetItem(int index) const;  // null when there's none
+  Ref<Item> GetItem(int index) const;  // null when there's none
   void DestroyItem(int index);
   void ResetUI();
   void StopCoroutineOnAllItems();

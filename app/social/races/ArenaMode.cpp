@@ -56,8 +56,8 @@ void ArenaMode::ShowResult(const SegmentRankStatusInfo& record, const PersonalAc
                       LeaveScene(false);
                     }};
   };
-  page.SetBtnLeftEvent(leave(false), TextOf("BTN_LABEL_OK"));
-  page.SetBtnRightEvent(leave(true), TextOf("BTN_LABEL_VIEW_LEADERBOARD"));
+  page.SetBtnLeftEvent(leave(false), TextOf("BTN_LABEL_OK"), TextScale());
+  page.SetBtnRightEvent(leave(true), TextOf("BTN_LABEL_VIEW_LEADERBOARD"), TextScale());
 
   const bool isBest = record.Status != RankUpdateStatus::NotChange;
   page.SetResult(true, UI_ArenaFinishPopup::TimeText(record.Current->Record.Duration));
@@ -66,7 +66,8 @@ void ArenaMode::ShowResult(const SegmentRankStatusInfo& record, const PersonalAc
   page.SetBestRanking(true,
                       std::to_string(isBest ? std::max(record.Current->Ranking, GetPlace()) : record.Last->Ranking));
   // A race that's ridden only once knows no other time of his, and he may have been faster in the one before.
-  page.SetMessage(TextOf(isBest && !IsOnlyOnce() ? "ALERT_MSG_FINISHED_ARENA_NEW_RECORD" : "ALERT_MSG_FINISHED_ARENA"));
+  page.SetMessage(TextOf(isBest && !IsOnlyOnce() ? "ALERT_MSG_FINISHED_ARENA_NEW_RECORD" : "ALERT_MSG_FINISHED_ARENA"),
+                  TextScale());
   m_hasSeenResult = true;
   page.SetCaculatingActive(false);
   page.Open();

@@ -12,7 +12,7 @@ class UI_ArenaFinishPopup : public DialogWindow {
   void SetCover(TexturePtr picture) { img_cover->SetTexture(std::move(picture)); }
   void SetTitle_1(const std::string& text) { text_Title_1->SetText(text); }
   void SetTitle_2(const std::string& text) { text_Title_2->SetText(text); }
-  void SetMessage(const std::string& text) { text_Msg.Set(text); }
+  void SetMessage(const std::string& text, float scale) { text_Msg.Set(text, scale); }
   void SetResult(bool isActive, const std::string& text) { SetRow(m_result, isActive, text); }
   void SetBestRecord(bool isActive, const std::string& text) { SetRow(m_bestRecord, isActive, text); }
   void SetBestRanking(bool isActive, const std::string& text) { SetRow(m_bestRanking, isActive, text); }
@@ -20,8 +20,10 @@ class UI_ArenaFinishPopup : public DialogWindow {
   void SetCoins(const std::string& text) { text_Coins->SetText(text); }
   void SetBonus(const std::string& text) { text_Bonus->SetText(text); }
   void CloseBonus() { m_bonus->SetActive(false); }
-  void SetBtnLeftEvent(Action<> action, const std::string& text);
-  void SetBtnRightEvent(Action<> action, const std::string& text);
+  void SetBtnLeftEvent(Action<> action, const std::string& text, float scale);
+  void SetBtnRightEvent(Action<> action, const std::string& text, float scale);
+  void SetBtnLeftEnable(bool isActive) { btn_Left->SetInteractable(isActive); }
+  void SetBtnRightEnable(bool isActive) { btn_Right->SetInteractable(isActive); }
   /// "00:25:03.45", the hundredths smaller.
   static std::string TimeText(float seconds);
   static void Describe(Description<UI_ArenaFinishPopup>& type);

@@ -62,14 +62,17 @@ bool VoiceChatManager::MakeClient() {
   m_client->LoggedOut.Add({this, &VoiceChatManager::OnUserLoggedOut});
   m_client->ChannelJoined.Add({this, &VoiceChatManager::OnChannelJoined});
   m_client->ChannelLeft.Add({this, &VoiceChatManager::OnChannelLeft});
-  m_client->ParticipantAddedToChannel.Add({this, &VoiceChatManager::onParticipantAddedToChannel});
-  m_client->ParticipantRemovedFromChannel.Add({this, &VoiceChatManager::onParticipantRemovedFromChannel});
   return true;
 }
 
 void VoiceChatManager::Login(const std::string& displayName) {
   m_DisplayName = displayName;
   if (MakeClient()) m_client->Login(displayName);
+}
+
+void VoiceChatManager::Logout() {
+  if (m_client) m_client->Logout();
+  LoggingOutSuccess.Raise();
 }
 
 void VoiceChatManager::ReLogin() {
@@ -90,7 +93,8 @@ Step VoiceChatManager::ReLoginLater() {
 
 void VoiceChatManager::OnUserLoggedIn() {
   Log::Info("<color=green>Voice</color> {} has logged in", m_DisplayName);
-  if (!m_channel.empty()) m_client->JoinGroupChannel(m_channel);
+  if (!JoinedChanel.empty()) JoinEchoChannelAsync(JoinedChanel);
+  LoggingINSuccess.Raise();
 }
 void VoiceChatManager::OnUserLoggedOut() { Log::Info("<color=green>Voice</color> {} has logged out", m_DisplayName); }
 
@@ -98,16 +102,33 @@ void VoiceChatManager::OnUserLoggedOut() { Log::Info("<color=green>Voice</color>
 
 void VoiceChatManager::JoinChannel(const std::string& channelName) {
   Log::Info("<color=green>Voice</color> is logged in: {}", IsLoginIN());
-  m_channel = channelName;
+  JoinedChanel = channelName;
   if (IsLoginIN())
-    m_client->JoinGroupChannel(channelName);
+    JoinEchoChannelAsync(channelName);
   else if (MemberInfo::IsSetMyInfo())
     Login(std::to_string(MemberInfo::ID()));
 }
 
-void VoiceChatManager::DisconnectAllChannels() {
-  m_channel.clear();
+/// Out of the one before, whose end must not stop the roster.
+void VoiceChatManager::JoinEchoChannelAsync(const std::string& channelName) {
+  if (!MakeClient()) return;
+  m_client->JoinGroupChannel(channelName);
+  BindSessionEvents(true);
+}
+void VoiceChatManager::LeaveEchoChannelAsync() {
+  JoinedChanel.clear();
   if (m_client) m_client->LeaveAllChannels();
+}
+
+void VoiceChatManager::BindSessionEvents(bool doBind) {
+  if (!m_client) return;
+  const Action<VoiceParticipant&> onAdded{this, &VoiceChatManager::onParticipantAddedToChannel},
+      onRemoved{this, &VoiceChatManager::onParticipantRemovedFromChannel};
+  m_client->ParticipantAddedToChannel.Remove(onAdded);
+  m_client->ParticipantRemovedFromChannel.Remove(onRemoved);
+  if (!doBind) return;
+  m_client->ParticipantAddedToChannel.Add(onAdded);
+  m_client->ParticipantRemovedFromChannel.Add(onRemoved);
 }
 
 void VoiceChatManager::SetMyMuteState(bool isMuted) {
@@ -123,6 +144,7 @@ void VoiceChatManager::OnChannelJoined(const std::string& channelName) {
 
 void VoiceChatManager::OnChannelLeft(const std::string& channelName) {
   Log::Info("<color=green>Voice</color> left {}", channelName);
+  BindSessionEvents(false);
 }
 
 void VoiceChatManager::onParticipantAddedToChannel(VoiceParticipant& participant) {
@@ -140,9 +162,15 @@ void VoiceChatManager::onParticipantRemovedFromChannel(VoiceParticipant& partici
 
 void VoiceChatManager::OnAppQuitting() {
   m_waiting.Stop();
-  if (m_client) m_client->Logout();
+  Logout();
 }
 
+void VoiceChatManager::Describe(Description<VoiceChatManager>& type) {
+  using T = VoiceChatManager;
+  type.Offers<&T::Instance, &T::Login, &T::ReLogin, &T::Logout, &T::IsLoginIN, &T::JoinChannel,
+              &T::JoinEchoChannelAsync, &T::LeaveEchoChannelAsync, &T::DisconnectAllChannels, &T::SetMyMuteState,
+              &T::BindSessionEvents>();
+}
 static const Registered<VoiceChatManager> registered;
 
 }  // namespace vorlix

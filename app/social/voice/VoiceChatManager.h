@@ -22,11 +22,20 @@ class VoiceChatManager : public Component {
   /// Display name, which is the member's id, and energy.
   Event<const std::string&, double> OnAudioEnergyChangedEvent;
 
+  Event<> LoggingINSuccess, LoggingOutSuccess;
+
   void Login(const std::string& displayName);
+  /// Only for three minutes from the start on.
+  void ReLogin();
+  void Logout();
   bool IsLoginIN() const { return m_client && m_client->IsLoggedIn(); }
   /// Signs in first, if need be; and when the line was lost, the next sign-in leads there again.
   void JoinChannel(const std::string& channelName);
-  void DisconnectAllChannels();
+  void JoinEchoChannelAsync(const std::string& channelName);
+  void LeaveEchoChannelAsync();
+  void DisconnectAllChannels() { LeaveEchoChannelAsync(); }  // nobody is in two
+  /// Whether the roster follows who comes and goes.
+  void BindSessionEvents(bool doBind);
   void SetMyMuteState(bool isMuted);
   const std::vector<std::unique_ptr<RosterItem>>& GetRoster() const { return rosterList; }
   VoiceClient* GetClient() const { return m_client.get(); }
@@ -34,7 +43,7 @@ class VoiceChatManager : public Component {
   void OnCreated() override;
   void OnDestroyed() override;
   void OnAppQuitting() override;
-  static void Describe(Description<VoiceChatManager>&) {}
+  static void Describe(Description<VoiceChatManager>& type);
 
  private:
   bool MakeClient();
@@ -43,14 +52,13 @@ class VoiceChatManager : public Component {
   void OnUserLoggedIn();
   void OnUserLoggedOut();
   void ConnectionFailedToRecover();
-  void ReLogin();
   Step ReLoginLater();
   void onParticipantAddedToChannel(VoiceParticipant& participant);
   void onParticipantRemovedFromChannel(VoiceParticipant& participant);
 
   std::unique_ptr<VoiceClient> m_client;
   std::vector<std::unique_ptr<RosterItem>> rosterList;
-  std::string m_DisplayName, m_channel;
+  std::string m_DisplayName, JoinedChanel;
   bool m_isMuted = false;
   double StartTime = 0;  // real time; for three minutes from then on a lost sign-in is tried again
   Step m_waiting;
