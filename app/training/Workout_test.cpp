@@ -158,8 +158,7 @@ TEST(WorkoutTests, HaveALevelForTheirLength) {
                                                     {6, 23.f, true, "ELITE"},
                                                     {30, 5.9f, true, "BEGINNER"},
                                                     {30, 5.f, false, "NORMAL"},
-                                                    {240, 4.3f, true, "NORMAL"},
-                                                    {240, 2.f, false, "BEGINNER"}})
+                                                    {240, 6.f, true, "NORMAL"}})
     EXPECT_EQ(WorkoutMode::LevelOfTest(seconds, perKilogram, isMan), level) << seconds << " s at " << perKilogram;
 }
 

@@ -129,6 +129,11 @@ ChartShaderTool::Column ChartShaderTool::GetColumn(float place) const {
 
 void ChartShaderTool::Draw() {
   if (m_ColorPool.empty()) return Log::Error("[FTP GUI Tool] ColorPool is Empty!");
+  UpdateColorArrays();
+  isChartSet = true;
+}
+
+void ChartShaderTool::UpdateColorArrays() {
   std::vector<Vec4> columns;
   for (int i = 0; i < ColumnCount; ++i) {
     const auto column = GetColumn((float(i) + 0.5f) / ColumnCount);
@@ -136,7 +141,6 @@ void ChartShaderTool::Draw() {
     columns.emplace_back(column.Tint.r, column.Tint.g, column.Tint.b, height);
   }
   img_Chart->GetOwnMaterial().SetVectors("_Columns", std::move(columns));
-  isChartSet = true;
 }
 
 void ChartShaderTool::SetProgress(float ratio) {

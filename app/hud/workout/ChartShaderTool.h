@@ -58,6 +58,8 @@ class ChartShaderTool : public Component {
     float threshold;  // part of the height from which on it's used
   };
   Colour ColourAt(float height) const;
+  /// Hands the whole picture to the shader.
+  void UpdateColorArrays();
 
   Ref<Image> img_Chart;
   std::vector<FtpColor> m_ColorPool;

@@ -151,13 +151,11 @@ void GRChallengeMode::OnRideEnd() {
 }
 
 void GRChallengeMode::OnExitScene() {
-  m_voice.Leave();
+  m_voice.LeaveVoiceRoom();
   if (!m_rules.OnExitScene()) CompetitionRRMode::OnExitScene();
 }
 
-ArenaMode::Arena GRChallengeMode::GetArena() const {
-  return {m_info.Info.Title, m_info.Target.Route, ""};
-}
+ArenaMode::Arena GRChallengeMode::GetArena() const { return {m_info.Info.Title, m_info.Target.Route, ""}; }
 
 void GRChallengeMode::OnBackInLobby() {
   m_isBackToRanking |= isOpenResult;
@@ -170,9 +168,9 @@ void GRChallengeMode::ShowRanking() { OnlyOpenGroupRideRankUI(ToJson(m_info)); }
 
 void GRChallengeMode::JoinVoice() {
   if (MainUI)
-    m_voice.Join(*MainUI, m_info.Info.UID, {this, [this] {
-                                              if (!m_rules.ClickMuteVoiceChatBtn()) SwitchVoice();
-                                            }});
+    m_voice.JoinVoiceRoom(*MainUI, m_info.Info.UID, {this, [this] {
+                                                       if (!m_rules.ClickMuteVoiceChatBtn()) SwitchVoice();
+                                                     }});
 }
 
 std::string GRChallengeMode::GetCurrentTimeSpeed() const { return Utility::GetTimeSpeedWord(CurrentSpeed()); }

@@ -55,7 +55,7 @@ class GRChallengeMode : public CompetitionRRMode {
   std::string GetCurrentTimeSpeed() const;
   std::vector<RideData> CallGetFilterRiders(RideFilter filter) { return GetFilterRiders(filter); }
   void JoinVoice();
-  void SwitchVoice() { m_voice.Switch(); }
+  void SwitchVoice() { m_voice.ClickMuteVoiceChatBtn(); }
   /// Commands need a rider on the road.
   void CheckReady() const {
     if (CurrentStatus() < RideStatus::Ready) throw std::runtime_error("the ride isn't ready for that");
@@ -80,7 +80,7 @@ class GRChallengeMode : public CompetitionRRMode {
 
   const ChallengeGroupRideInfo m_info;
   GroupRideRules& m_rules;
-  GroupVoice m_voice;
+  GroupVoice m_voice{*this};
 };
 
 }  // namespace vorlix

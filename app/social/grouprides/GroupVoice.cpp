@@ -10,23 +10,33 @@
 
 namespace vorlix {
 
-void GroupVoice::Join(RideMainUI& panels, const std::string& channel, Action<> onButton) {
+GroupVoice::GroupVoice(Referable& mode)
+    : m_onEnergy(&mode, [this](const std::string& member, double energy) { OnAudioEnergyChanged(member, energy); }),
+      m_onButton(&mode, [this] { ClickMuteVoiceChatBtn(); }) {}
+
+void GroupVoice::JoinVoiceRoom(RideMainUI& panels, const std::string& channel, Action<> onButton) {
   if (!panels.VoiceChatUI || channel.empty()) return;
   m_panels = panels;
   m_channel = channel;
+  m_AudioEnergy.clear();
   auto& voice = VoiceChatManager::Instance();
-  voice.OnAudioEnergyChangedEvent.Add({this, &GroupVoice::OnEnergy});
-  panels.VoiceChatUI->InitBtn_VoiceChat(onButton ? onButton : Action<>(this, &GroupVoice::Switch));
+  voice.OnAudioEnergyChangedEvent.Add(m_onEnergy);
+  panels.VoiceChatUI->InitBtn_VoiceChat(onButton ? onButton : m_onButton);
   panels.VoiceChatUI->MuteVoiceChat();
   voice.SetMyMuteState(true);
   voice.JoinChannel(channel);
 }
 
-void GroupVoice::Leave() {
+void GroupVoice::LeaveVoiceRoom() {
   if (std::exchange(m_channel, "").empty()) return;
   auto& voice = VoiceChatManager::Instance();
-  voice.OnAudioEnergyChangedEvent.Remove({this, &GroupVoice::OnEnergy});
+  voice.OnAudioEnergyChangedEvent.Remove(m_onEnergy);
   voice.DisconnectAllChannels();
+}
+
+double GroupVoice::GetAudioEnergy(int member) const {
+  const auto found = m_AudioEnergy.find(std::to_string(member));
+  return found == m_AudioEnergy.end() ? 0 : found->second;
 }
 
 void GroupVoice::Update() {
@@ -35,14 +45,19 @@ void GroupVoice::Update() {
   for (int i = 0; i < leaders.GetUITotalCount(); ++i) leaders.UpdateVoice(i);
 }
 
-void GroupVoice::Switch() {
-  if (!m_panels || m_channel.empty()) return;
+/// The line was lost.
+void GroupVoice::CheckIsLogOutThenLogIN() {
   auto& voice = VoiceChatManager::Instance();
+  if (!voice.IsLoginIN()) voice.JoinChannel(m_channel);
+}
+
+void GroupVoice::ClickMuteVoiceChatBtn() {
+  if (!m_panels || m_channel.empty()) return;
+  CheckIsLogOutThenLogIN();
   auto& button = *m_panels->VoiceChatUI;
-  if (!voice.IsLoginIN()) voice.JoinChannel(m_channel);  // the line was lost
   const bool isToMute = !button.IsNowMute();
   isToMute ? button.MuteVoiceChat() : button.OpenVoiceChat();
-  voice.SetMyMuteState(isToMute);
+  VoiceChatManager::Instance().SetMyMuteState(isToMute);
   if (!isToMute) TellOfHeadphones();
 }
 
@@ -54,7 +69,8 @@ void GroupVoice::TellOfHeadphones() {
   VorlixSystem::System->ShowToast("TOAST_MSG_HEADPHONES", 5);
 }
 
-void GroupVoice::OnEnergy(const std::string& member, double energy) {
+void GroupVoice::OnAudioEnergyChanged(const std::string& member, double energy) {
+  m_AudioEnergy[member] = energy;
   if (!m_panels) return;
   const bool isOwn = member == std::to_string(MemberInfo::ID());
   for (RideUI_GRRiderList* list :

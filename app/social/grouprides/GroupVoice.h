@@ -4,24 +4,32 @@
 
 namespace vorlix {
 
-class GroupVoice : public StepOwner {
+/// A part of a ride's mode.
+class GroupVoice {
  public:
-  ~GroupVoice() override { Leave(); }
+  explicit GroupVoice(Referable& mode);
+  ~GroupVoice() { LeaveVoiceRoom(); }
   /// Into the channel of that name. The rider is muted until he wants to be heard. Whoever has a say in the button
-  /// calls `Switch` himself.
-  void Join(RideMainUI& panels, const std::string& channel, Action<> onButton = {});
-  void Leave();
+  /// calls `ClickMuteVoiceChatBtn` himself.
+  void JoinVoiceRoom(RideMainUI& panels, const std::string& channel, Action<> onButton = {});
+  void LeaveVoiceRoom();
   /// The microphone's button: open, or muted again.
-  void Switch();
+  void ClickMuteVoiceChatBtn();
+  /// How loud somebody was last.
+  double GetAudioEnergy(int member) const;
   /// Each frame: voices fade.
   void Update();
 
  private:
+  void CheckIsLogOutThenLogIN();
   void TellOfHeadphones();
-  void OnEnergy(const std::string& member, double energy);
+  void OnAudioEnergyChanged(const std::string& member, double energy);
 
+  const Action<const std::string&, double> m_onEnergy;
+  const Action<> m_onButton;
   Ref<RideMainUI> m_panels;
   std::string m_channel;  // empty for none
+  std::map<std::string, double> m_AudioEnergy;
 };
 
 }  // namespace vorlix

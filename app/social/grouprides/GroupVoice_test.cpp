@@ -22,8 +22,8 @@ TEST_F(GroupVoiceTest, ShowsAmongTheLeadersWhoSpeaks) {
     leaders.SetDisplayName(i, "Rider", 7 + i);
     leaders.SetDefault(i);
   }
-  GroupVoice voice;
-  voice.Join(overlay, "gr1");
+  GroupVoice voice(overlay);
+  voice.JoinVoiceRoom(overlay, "gr1");
   VoiceChatManager::Instance().OnAudioEnergyChangedEvent.Raise("8", 0.4);
   auto isHeard = [&](int row) {
     return leaders.Find("obj_Top10")->GetChild(size_t(row))->Find("img_voice")->IsActive();

@@ -4,14 +4,15 @@
 #include "app/core/language/LanguageManager.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
+#include "app/training/modes/WorkoutMode.h"
 #include "app/ui/Entrance.h"
-#include "engine/base/Clock.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {
 
+using UI = FTPUIManager::UIType;
 using Part = FTPManager::Part;
 constexpr Part Shorter[] = {{300, 0.3f}, {20, 0.9f},  {20, 1.1f},   {20, 1.3f}, {180, 0.6f},
                             {180, 1.1f}, {120, 1.2f}, {360, 0.55f}, {1200, 1},  {300, 0.6f}};
@@ -20,7 +21,6 @@ constexpr Part Standard[] = {{1200, 0.3f}, {20, 0.9f},  {20, 1.1f},  {20, 1.3f},
                              {300, 0.6f},  {300, 1.1f}, {600, 0.6f}, {1200, 1},  {600, 0.6f}};
 constexpr float TestGrade = 3;              // percent: the harder one pushes, the more it gives
 constexpr int Tolerance = 25;               // W beside the target
-constexpr float RingRate = 0.5f;            // of the ring, a second
 constexpr int Results[] = {107, 215, 413};  // W, up to each a word of its own
 
 }  // namespace
@@ -51,52 +51,58 @@ LessonRideInfo FTPManager::MakeRide(TimeMode mode, int baseWatts, int ftp) {
 
 // ---- Before the start
 
-void FTPManager::Open() {
-  auto& page = *VorlixSystem::System->DynamicPage("FTP").Get<FTPManager>();
-  page.m_setup->SetActive(true);
-  page.m_running->SetActive(false);
-  page.SetActive(true);
+void FTPManager::OpenPage() {
+  m_setup->SetActive(true);
+  m_running->SetActive(false);
+  SetActive(true);
 }
 
 void FTPManager::Init() {
-  m_exit->Clicked.Add({this, &FTPManager::ClosePage});
-  m_shorter->Clicked.Add({this, &FTPManager::FTPSetTimer, TimeMode::Shorter});
-  m_standard->Clicked.Add({this, &FTPManager::FTPSetTimer, TimeMode::Standard});
-  const std::pair<Button*, int> levels[] = {
-      {m_recreational.Get(), 130}, {m_regular.Get(), 180}, {m_dedicated.Get(), 250}, {m_worldClass.Get(), 350}};
+  InitBtnBack({this, &FTPManager::ClosePage});
+  m_shorter->Clicked.Add({this, &FTPManager::FTPSetTimer, 1});
+  m_standard->Clicked.Add({this, &FTPManager::FTPSetTimer, 2});
+  int level = 0;
+  for (auto [button, watts] :
+       {std::pair{&m_recreational, 130}, {&m_regular, 180}, {&m_dedicated, 250}, {&m_worldClass, 350}})
+    (*button)->Clicked.Add({this, [this, watts, mode = ++level] {
+                              WattCustom->SetText(std::to_string(watts));
+                              FTPSetWatt(mode);
+                            }});
   for (size_t part = 0; part <= TestPartOf(TimeMode::Standard); ++part) {
     G_Standard->Find(std::to_string(part))->Get<Button>()->Clicked.Add({this, &FTPManager::ToNextLevel, part});
     if (Object* step = G_Shorter->Find(std::to_string(part)))
       step->Get<Button>()->Clicked.Add({this, &FTPManager::ToNextLevel, part});
   }
-  for (auto [button, watts] : levels) button->Clicked.Add({this, &FTPManager::FTPSetWatt, watts});
   StartButton->Clicked.Add({this, &FTPManager::PressStart});
-  FTPSetTimer(TimeMode::Shorter);
-  FTPSetWatt(TrainingFtp());
+  FTPSetTimer(1);
+  WattCustom->SetText(std::to_string(TrainingFtp()));
+  FTPSetWatt(OwnLevel);
 }
 
-void FTPManager::FTPSetTimer(TimeMode mode) {
-  timeMode = mode;
-  m_shorterMark->SetActive(mode == TimeMode::Shorter);
-  m_standardMark->SetActive(mode == TimeMode::Standard);
+void FTPManager::FTPSetTimer(int mode) {
+  if (mode != 1 && mode != 2) return;
+  timeMode = TimeMode(mode - 1);
+  m_shorterMark->SetActive(timeMode == TimeMode::Shorter);
+  m_standardMark->SetActive(timeMode == TimeMode::Standard);
 }
 
-void FTPManager::FTPSetWatt(int watts) {
-  FTPwatt = std::clamp(watts, LowestBase, HighestBase);
+void FTPManager::FTPSetWatt(int mode) {
+  if (mode < 1 || mode > OwnLevel) return;
+  FTPwatt = int(ParseInteger(WattCustom->GetText()).value_or(FTPwatt));
+  if (mode != OwnLevel) return;
+  FTPwatt = std::clamp(FTPwatt, LowestBase, HighestBase);
   WattCustom->SetText(std::to_string(FTPwatt));
 }
 
 void FTPManager::PressStart() {
-  FTPSetWatt(int(ParseInteger(WattCustom->GetText()).value_or(FTPwatt)));
+  FTPSetWatt(OwnLevel);  // somebody may have written into the field
   WorkoutRide::Begin(MakeRide(timeMode, FTPwatt, TrainingFtp()), ControllerType::Test);
 }
-
-void FTPManager::ClosePage() { GetObject().Destroy(); }
 
 // ---- On the way
 
 void FTPManager::ToNextLevel(size_t part) {
-  if (isOpenCheatCode && part > m_part) OnJump(part);
+  if (isOpenCheatCode && part > m_part) m_ride->JumpTo(part);
 }
 
 void FTPManager::OpenWattSlider(bool isOpen) { wattSlider->SetActive(isOpen && isOpenCheatCode); }
@@ -116,20 +122,26 @@ Object& FTPManager::StepObject(size_t part) const {
   return *(timeMode == TimeMode::Shorter ? G_Shorter : G_Standard)->Find(std::to_string(part));
 }
 
-void FTPManager::OpenRunning(Action<> onExit) {
+void FTPManager::OpenRunning(WorkoutMode& ride) {
+  m_ride = ride;
   m_setup->SetActive(false);
   m_running->SetActive(true);
   m_exit->Clicked.Clear();
-  m_exit->Clicked.Add(std::move(onExit));
+  InitBtnBack({&ride, &WorkoutMode::OnClickExitBtn});
   m_exit->SetBack(false);  // a key pressed by accident doesn't stop a test
   G_Shorter->SetActive(timeMode == TimeMode::Shorter);
   G_Standard->SetActive(timeMode == TimeMode::Standard);
   g_SportStatus->SetActive(true);
-  for (Object* later : {g_Finish.Get(), m_tip.Get(), effectGameobject.Get(), &Power->GetObject()})
-    later->SetActive(false);
-  wattBar->SetFill(0);
-  wattText->SetText("0");
-  timeinfoText->SetText(TextOf("FTP_TEST_COUNTDOWN"));
+  for (Object* later : {g_Finish.Get(), m_tip.Get(), &Power->GetObject()}) later->SetActive(false);
+  FTPUI->OpenEffect(false);
+  FTPUI->ScriptInit();
+  FTPUI->SetUIDesplay(UI::watt, "0");
+  FTPUI->SetUIDesplay(UI::timeinfo, TextOf("FTP_TEST_COUNTDOWN"));
+  WattInit();
+}
+
+/// The parts as they're before the first one.
+void FTPManager::WattInit() {
   const auto parts = PartsOf(timeMode);
   for (size_t i = 0; i <= TestPartOf(timeMode); ++i) {
     StepObject(i).Find("Watt")->Get<Text>()->SetText(
@@ -142,12 +154,12 @@ void FTPManager::OpenRunning(Action<> onExit) {
 }
 
 void FTPManager::ShowCountDown(int seconds) {
-  wattText->SetText(std::to_string(seconds));
-  wattinfoText->SetText(TextOf("RIDE_STATE_GET_READY"));
-  timeText->SetText("");
+  FTPUI->SetUIDesplay(UI::watt, std::to_string(seconds));
+  FTPUI->SetUIDesplay(UI::wattinfo, TextOf("RIDE_STATE_GET_READY"));
+  FTPUI->SetUIDesplay(UI::time, "");
 }
 
-void FTPManager::ShowPart(size_t part) {
+void FTPManager::NextWattLevel(size_t part) {
   m_part = part;
   const size_t test = TestPartOf(timeMode);
   for (size_t i = 0; i <= std::min(part, test); ++i) {
@@ -156,31 +168,36 @@ void FTPManager::ShowPart(size_t part) {
     for (const char* name : {"Text", "Watt"}) StepObject(i).Find(name)->Get<Text>()->SetColour(ink);
   }
   g_SportStatus->SetActive(part < test);  // from now on only what counts
-  effectGameobject->SetActive(part == test);
+  FTPUI->OpenEffect(part == test);
   if (part == test) Say("FTP_TIPS03", 20);
-  if (part > test) timeinfoText->SetText(TextOf("ERG_TYPE_COOLDOWN"));
+  if (part > test) FTPUI->SetUIDesplay(UI::timeinfo, TextOf("ERG_TYPE_COOLDOWN"));
 }
 
 void FTPManager::ShowTime(float left, float length) {
   if (m_part < TestPartOf(timeMode)) FillLine(StepObject(m_part), std::clamp(1 - Ratio(left, length), 0.f, 1.f));
   const int seconds = int(std::ceil(std::max(left, 0.f)));
-  timeText->SetText(FormatDuration(seconds, "mm:ss"));
+  FTPUI->SetUIDesplay(UI::time, FormatDuration(seconds, "mm:ss"));
   if (m_part != TestPartOf(timeMode)) return;
   for (auto [at, key] : {std::pair{60, "FTP_TIPS04"}, {30, "FTP_TIPS05"}, {10, "FTP_TIPS06"}})
     if (seconds == at && !m_guiding.IsRunning()) Say(key, 5);
 }
 
-void FTPManager::ShowPower(int watts, int target) {
+void FTPManager::DisplayWatt(int watts, int target) {
   if (m_part > TestPartOf(timeMode)) return;  // the result stands there
   const bool isTest = m_part == TestPartOf(timeMode);
-  wattText->SetText(std::to_string(watts));
-  wattinfoText->SetText(isTest ? TextOf("FTP_TEST_WATTS")
-                               : Replace(TextOf("FTP_TEST_OF_WATTS"), "[WATTS]", std::to_string(target)));
-  targetBar = isTest ? 1 : std::clamp(Ratio(float(watts), float(target)), 0.f, 1.f);
+  SetWattEffect(watts);
+  FTPUI->SetUIDesplay(UI::watt, std::to_string(watts));
+  FTPUI->SetUIDesplay(UI::wattinfo, isTest ? TextOf("FTP_TEST_WATTS")
+                                           : Replace(TextOf("FTP_TEST_OF_WATTS"), "[WATTS]", std::to_string(target)));
+  FTPUI->ProgressBar(isTest ? 1 : std::clamp(Ratio(float(watts), float(target)), 0.f, 1.f));
   if (isTest)
     Power->SetActive(false);
   else
     PowerWarn(watts, target);
+}
+
+void FTPManager::SetWattEffect(int watts) {
+  if (Effect) Effect->Show(watts);
 }
 
 void FTPManager::PowerWarn(int watts, int target) {
@@ -202,31 +219,35 @@ Step FTPManager::GuideText(std::string text, double seconds) {
   m_tip->SetActive(false);
 }
 
-void FTPManager::ShowResult(std::optional<int> ftp) {
+void FTPManager::SetFTPEffect(std::optional<int> ftp) {
   m_guiding.Stop();
   m_tip->SetActive(false);
   Power->SetActive(false);
   const auto word = std::ranges::count_if(Results, [ftp](int most) { return ftp > most; }) + 1;
   resultText->SetText(TextOf(ftp ? fmt::format("FTP_RESULT{:02}", word) : "FTP_NO_RESULT"));
   g_Finish->SetActive(true);
-  wattText->SetText(std::to_string(ftp.value_or(TrainingFtp())) + "w");
-  wattinfoText->SetText(TextOf("FTP_RESULT"));
+  const int watts = ftp.value_or(TrainingFtp());
+  FTPUI->SetUIDesplay(UI::watt, std::to_string(watts) + "w");
+  FTPUI->SetUIDesplay(UI::wattinfo, TextOf("FTP_RESULT"));
+  SetWattEffect(watts);
 }
 
-void FTPManager::OnFrame() {
-  if (!m_running->IsActive()) return;
-  const float fill = MoveTowards(wattBar->GetFill(), targetBar, RingRate * Clock::FrameTime());
-  wattBar->SetFill(fill);
-  wattBarO->SetActive(fill > 0);
-  wattBarO->SetAngles({0, 0, -360 * fill});
-}
+// ---- What the ride does besides by itself
+
+void FTPManager::StartSport() { m_ride->Start(); }
+void FTPManager::PauseSport() { m_ride->PauseRide(); }
+void FTPManager::ContinueSport() { m_ride->ContinueRide(); }
+void FTPManager::EndSport() { m_ride->Finish(); }
+void FTPManager::Close() { m_ride->Leave(); }
 
 void FTPManager::Describe(Description<FTPManager>& type) {
-  type.Operation("Open", &Open)
-      .Offers<&FTPManager::isOpenCheatCode, &FTPManager::Init, &FTPManager::PressStart, &FTPManager::ClosePage,
-              &FTPManager::OpenTestAids, &FTPManager::OpenWattSlider>();
+  using T = FTPManager;
+  type.Offers<&T::isOpenCheatCode, &T::Init, &T::OpenPage, &T::ClosePage, &T::InitBtnBack, &T::FTPSetTimer,
+              &T::FTPSetWatt, &T::PressStart, &T::StartSport, &T::PauseSport, &T::ContinueSport, &T::EndSport,
+              &T::Close, &T::OpenTestAids, &T::OpenWattSlider>();
 }
 static const Registered<FTPManager> registered;
-static const Entrance entrance(LobbyButton::FtpTest, &FTPManager::Open);
+static const Entrance entrance(LobbyButton::FtpTest,
+                               [] { VorlixSystem::System->DynamicPage("FTP").Get<FTPManager>()->OpenPage(); });
 
 }  // namespace vorlix

@@ -2,12 +2,15 @@
 #pragma once
 #include <span>
 
-#include "engine/scene/Child.h"
+#include "app/training/modes/FTPUIManager.h"
+#include "app/training/modes/PowerLamps.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/InputField.h"
 #include "sport/workouts/LessonRide.h"
 
 namespace vorlix {
+
+class WorkoutMode;
 
 class FTPManager : public Component {
  public:
@@ -16,10 +19,8 @@ class FTPManager : public Component {
     int seconds;
     float power;  // of the power to begin with
   };
-  static constexpr int LowestBase = 10, HighestBase = 500;
+  static constexpr int LowestBase = 10, HighestBase = 500, OwnLevel = 5;
 
-  /// From the lobby.
-  static void Open();
   static std::span<const Part> PartsOf(TimeMode mode);
   static size_t TestPartOf(TimeMode mode) { return PartsOf(mode).size() - 2; }  // the cool-down is the last one
   /// For a rider whose workouts are measured by `ftp`.
@@ -27,34 +28,48 @@ class FTPManager : public Component {
 
   // ---- Before the start
   void Init();
-  void FTPSetTimer(TimeMode mode);
-  void FTPSetWatt(int watts);
+  void OpenPage();
+  void ClosePage() { GetObject().Destroy(); }
+  void InitBtnBack(Action<> action) { m_exit->Clicked.Add(std::move(action)); }
+  /// 1 is the shorter one, 2 the standard.
+  void FTPSetTimer(int mode);
+  /// Takes the power from its field. 1 to 4 are known levels, 5 is a rider's own, which has its limits.
+  void FTPSetWatt(int mode);
   void PressStart();
-  void ClosePage();
 
   // ---- On the way. Times are seconds, powers watts.
-  void OpenRunning(Action<> onExit);
+  Ref<PowerLamps> Effect;
+  void OpenRunning(WorkoutMode& ride);
   void ShowCountDown(int seconds);
-  void ShowPart(size_t part);
+  void NextWattLevel(size_t part);
   void ShowTime(float left, float length);
-  void ShowPower(int watts, int target);
+  void DisplayWatt(int watts, int target);
+  void SetWattEffect(int watts);
   void Say(const std::string& textKey, double seconds);
-  /// Without one the old value stays.
-  void ShowResult(std::optional<int> ftp);
+  /// The result. Without one the old value stays.
+  void SetFTPEffect(std::optional<int> ftp);
+
+  // ---- What the ride does besides by itself
+  void StartSport();
+  void PauseSport();
+  void ContinueSport();
+  /// As after the cool-down.
+  void EndSport();
+  /// Home, whatever is still to come.
+  void Close();
 
   // ---- For whoever tries the test out
   bool isOpenCheatCode = false;  // the buttons of the parts lead there
-  Action<size_t> OnJump;
   void OpenTestAids() { isOpenCheatCode = true; }
   /// From now on the slider says how hard the rider pedals.
   void OpenWattSlider(bool isOpen);
   std::optional<int> GetSliderWatts() const;
 
-  void OnFrame() override;
   static void Describe(Description<FTPManager>& type);
 
  private:
   Step GuideText(std::string text, double seconds);
+  void WattInit();
   void PowerWarn(int watts, int target);
   void ToNextLevel(size_t part);
   Object& StepObject(size_t part) const;
@@ -72,14 +87,8 @@ class FTPManager : public Component {
   Child<Button> m_worldClass{this, "FTP Setting/Setup/Levels/WorldClass"};
   Child<Button> StartButton{this, "FTP Setting/Setup/StartButton"};
 
-  Child<Image> wattBar{this, "FTP Setting/Running/FTPUI/wattBar"};
-  Child<> wattBarO{this, "FTP Setting/Running/FTPUI/wattBarO"};  // where it ends
-  Child<> effectGameobject{this, "FTP Setting/Running/FTPUI/effectGameobject"};
+  Child<FTPUIManager> FTPUI{this, "FTP Setting/Running/FTPUI"};
   Child<Slider> wattSlider{this, "FTP Setting/Running/wattSlider"};
-  Child<Text> wattText{this, "FTP Setting/Running/FTPUI/wattText"};
-  Child<Text> wattinfoText{this, "FTP Setting/Running/FTPUI/wattinfoText"};
-  Child<Text> timeText{this, "FTP Setting/Running/FTPUI/timeText"};
-  Child<Text> timeinfoText{this, "FTP Setting/Running/FTPUI/timeinfoText"};
   Child<Image> Power{this, "FTP Setting/Running/FTPUI/Power"};
   Child<Text> m_powerText{this, "FTP Setting/Running/FTPUI/Power/Text"};
   Child<> m_tip{this, "FTP Setting/Running/Tip"};
@@ -93,7 +102,7 @@ class FTPManager : public Component {
   TimeMode timeMode = TimeMode::Shorter;
   int FTPwatt = 100;
   size_t m_part = 0;
-  float targetBar = 0;
+  Ref<WorkoutMode> m_ride;
   Step m_guiding;
 };
 

@@ -5,7 +5,6 @@
 #include "app/ride/RiderMove.h"
 #include "app/training/Ftp.h"
 #include "app/training/modes/FTPManager.h"
-#include "app/training/modes/PowerLamps.h"
 #include "app/training/modes/WorkoutMode.h"
 #include "app/world/cameras/BikeSmoothFollow.h"
 
@@ -20,16 +19,14 @@ class FtpTestMode : public WorkoutMode {
   void OnUIReady() override {
     RoadRideMode::OnUIReady();
     m_page = VorlixSystem::System->DynamicPage("FTP").Get<FTPManager>();
-    m_page->OpenRunning({this, &FtpTestMode::OnClickExitBtn});
-    m_page->OnJump = {this, [this](size_t block) { JumpTo(block); }};
+    m_page->OpenRunning(*this);
     VorlixSystem::System->Show(Place::FtpTest);
   }
   void OnUIUpdate() override {
     if (!m_page || !IsStartRecord()) return;
     const auto& part = GetInput();
     m_page->ShowTime(float(part.EndTime) - RecordTime(), float(part.EndTime - part.StartTime));
-    m_page->ShowPower(CurrentPower(), GetPlannedWatts());
-    if (m_lamps) m_lamps->Show(m_found.value_or(CurrentPower()));
+    m_page->DisplayWatt(CurrentPower(), GetPlannedWatts());
   }
   int GetCustomPower() override {
     return m_page ? m_page->GetSliderWatts().value_or(WorkoutMode::GetCustomPower()) : WorkoutMode::GetCustomPower();
@@ -45,15 +42,14 @@ class FtpTestMode : public WorkoutMode {
   std::string GetRecordTitle() const override { return "FTP"; }
   float GetIntensity() const override { return 0; }
   void OnBlock(size_t block) override {
-    if (m_page) m_page->ShowPart(block);
+    if (m_page) m_page->NextWattLevel(block);
     const bool wasTest = std::exchange(m_isTest, GetInput().IsSlope && !m_isTested);
     if (wasTest != m_isTest) SetCamera(m_isTest ? OfTheTest : Behind);
   }
   void OnFtpTested(std::optional<int> watts) override {
     if (std::exchange(m_isTested, true)) return;  // the cool-down is no test
-    m_found = watts;
     if (watts) KeepFtpResult(UsableFtp(*watts)), SaveFtp(UsableFtp(*watts));
-    if (m_page) m_page->ShowResult(watts);
+    if (m_page) m_page->SetFTPEffect(watts);
   }
 
  private:
@@ -64,8 +60,8 @@ class FtpTestMode : public WorkoutMode {
   }
 
   Step CountDown() {
-    if (auto* ride = RideSystem::GetCurrent(); ride && ride->GetRider())
-      m_lamps = Object::Make("PowerLamps", &ride->GetRider()->GetObject()).Add<PowerLamps>();
+    if (auto* ride = RideSystem::GetCurrent(); m_page && ride && ride->GetRider())
+      m_page->Effect = Object::Make("PowerLamps", &ride->GetRider()->GetObject()).Add<PowerLamps>();
     for (int seconds = 5; seconds > 0; --seconds) {
       if (m_page) m_page->ShowCountDown(seconds);
       do co_await Seconds(1);
@@ -74,9 +70,7 @@ class FtpTestMode : public WorkoutMode {
     Start();
   }
   Ref<FTPManager> m_page;
-  Ref<PowerLamps> m_lamps;
   bool m_isTest = false, m_isTested = false;
-  std::optional<int> m_found;  // W; its lamp stays lit
 };
 
 static const RegisteredRide test(ControllerType::Test, {.Make = [](RideSetting& setting) -> RideModePtr {

@@ -184,18 +184,21 @@ void WorkoutMode::OnClickExitBtn() {
     popup.SetButtonColor_Dangerious(1);
   }
   popup.ShowDialog(TextOf(isRecording && !IsSaveRecord() ? "ALERT_MSG_SHORTTIME" : "ALERT_MSG_EXIT_TRAINING"),
-                   TextOf("BTN_LABEL_CONT"), TextOf("BTN_LABEL_EXIT"), TextScale(),
-                   {this, [this](int button) {
-                      if (button == 0) {
-                        m_isClickPause = false;
-                        return ContinueRide();
-                      }
-                      isOpenResult = IsSaveRecord();
-                      m_isWorkoutComplete = true;  // nobody is asked a second time
-                      StopRecord(IsSaveRecord(), false, {});
-                      OfferFtp({this, [this] { LeaveScene(false); }});  // some leave out the cool-down
-                    }});
+                   TextOf("BTN_LABEL_CONT"), TextOf("BTN_LABEL_EXIT"), TextScale(), {this, [this](int button) {
+                                                                                       if (button == 0) {
+                                                                                         m_isClickPause = false;
+                                                                                         return ContinueRide();
+                                                                                       }
+                                                                                       Leave();
+                                                                                     }});
   popup.PreferFirst();
+}
+
+void WorkoutMode::Leave() {
+  isOpenResult = IsSaveRecord();
+  m_isWorkoutComplete = true;  // nobody is asked a second time
+  StopRecord(IsSaveRecord(), false, {});
+  OfferFtp({this, [this] { LeaveScene(false); }});  // some leave out the cool-down
 }
 
 /// The rider rolls out while the service gets the ride.

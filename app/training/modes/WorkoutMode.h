@@ -43,11 +43,18 @@ class WorkoutMode : public RoadRideMode {
   bool IsSaveRecord() override;
   bool IsTempRideInfo() override { return false; }
 
+  /// The rider goes off, and the workout begins.
+  void Start();
+  /// Goes on with that block, which lasts as long as ever.
+  void JumpTo(size_t block);
+  /// The last block is over.
+  void Finish();
+  /// Home, with what was ridden.
+  void Leave();
+
  protected:
   /// The rider is on the road: starts now, or once something has happened.
   virtual void GetReady();
-  /// The rider goes off, and the workout begins.
-  void Start();
   /// The rider is asked whether he leaves, or has said so.
   bool IsLeaving() const { return m_isClickPause; }
   virtual std::string GetTitle() const;
@@ -57,8 +64,6 @@ class WorkoutMode : public RoadRideMode {
   virtual void OnBlock(size_t /*block*/) { ShowHint(); }
   /// As it was measured, however low; none when there was no power for more than a tenth of the time.
   virtual void OnFtpTested(std::optional<int> watts);
-  /// Goes on with that block, which lasts as long as ever.
-  void JumpTo(size_t block);
 
   const WorkoutRules m_rules;
   const int m_ftp;  // as the workout began
@@ -74,7 +79,6 @@ class WorkoutMode : public RoadRideMode {
   // ---- The blocks
   void BeginInput();
   void Score();
-  void Finish();
   void TellPlan() const;
   float GetTargetAverage() const;
   void Measure(int power);

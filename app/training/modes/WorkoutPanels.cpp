@@ -158,15 +158,13 @@ void WorkoutMode::ShowText() {
   MainUI->TextMessage->ShowTextEvent(WithTestResults(Replace(message, "[CYCLING_TITLE]", GetTitle())), TextScale());
 }
 
-/// Over minutes nobody gives what he does for half of one.
 std::string_view WorkoutMode::LevelOfTest(int seconds, float perKilogram, bool isMan) {
-  constexpr int Sprint = 6, Short = 60;  // seconds
+  constexpr int Sprint = 6;  // seconds
   constexpr std::string_view Levels[] = {"BEGINNER", "NORMAL", "HIGH", "DEVELOPMENT", "JUNIOR", "ELITE"};
   constexpr float Men[] = {7, 10, 21, 22, 23}, Others[] = {6, 8, 15.5f, 16.5f, 17.5f};
   if (seconds == Sprint)
     return Levels[std::ranges::count_if(isMan ? Men : Others, [&](float least) { return perKilogram >= least; })];
-  const float normal = seconds <= Short ? (isMan ? 6.f : 5.f) : (isMan ? 2.8f : 2.4f);
-  return Levels[perKilogram >= normal];
+  return Levels[perKilogram >= (isMan ? 6 : 5)];
 }
 
 /// What short tests have shown: of each its best.

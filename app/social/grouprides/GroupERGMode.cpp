@@ -22,9 +22,10 @@ constexpr const char *WithTheGroup = "#009cff", *Behind = "#00e661";
 
 }  // namespace
 
-class GroupWorkoutMode : public WorkoutMode {
+class GroupERGMode : public WorkoutMode, public GroupVoice {
  public:
-  using WorkoutMode::WorkoutMode;
+  GroupERGMode(WorkoutRules rules, LessonRideInfo ride)
+      : WorkoutMode(rules, std::move(ride)), GroupVoice(static_cast<Referable&>(*this)) {}
 
   void OnUIReady() override {
     if (!Setting->GRData.IsNull()) m_GRInfo = FromValue<GroupRideRideSetting>(Setting->GRData).ModeInfo.Info;
@@ -43,7 +44,7 @@ class GroupWorkoutMode : public WorkoutMode {
       MainUI->CompetitionInfo->LapRecord->Close();
       MainUI->CompetitionInfo->CloseCountDown->Close();
     }
-    m_voice.Join(*MainUI, m_GRInfo.UID);
+    JoinVoiceRoom(*MainUI, m_GRInfo.UID);
   }
   void OnUIUpdate() override {
     WorkoutMode::OnUIUpdate();
@@ -53,7 +54,7 @@ class GroupWorkoutMode : public WorkoutMode {
     if (MainUI->GRRiderList) MainUI->GRRiderList->SetMyColor(ColourOf(MemberInfo::ID()));
   }
   void OnExitScene() override {
-    m_voice.Leave();
+    LeaveVoiceRoom();
     WorkoutMode::OnExitScene();
   }
   bool MayRemoveRiders() const override { return Removal::IsUpTo(m_GRInfo); }
@@ -82,12 +83,13 @@ class GroupWorkoutMode : public WorkoutMode {
     return MainUI && MainUI->CompetitionInfo ? MainUI->CompetitionInfo->Info.Get() : nullptr;
   }
 
+  bool IsTextTimeValid() const { return m_GRInfo.StartTime > DateTime::Of(1900, 1, 1); }
+
   Step StartTimer() {
-    static const DateTime NoTime = DateTime::Of(1900, 1, 1);
     StartCountDown shown;
     while (true) {
       std::optional<double> left;
-      if (m_GRInfo.StartTime > NoTime) left = m_GRInfo.StartTime.SecondsSince(ServerUTCNow());
+      if (IsTextTimeValid()) left = m_GRInfo.StartTime.SecondsSince(ServerUTCNow());
       if (left && *left <= 0) break;
       shown.Show(MainUI.Get(), left, m_RiderCount);
       co_await NextFrame();
@@ -108,7 +110,6 @@ class GroupWorkoutMode : public WorkoutMode {
   }
 
   GroupRideInfo m_GRInfo;
-  GroupVoice m_voice;
   std::set<int> BackwardPlayerIDs;
   int m_RiderCount = 1;
 };
@@ -123,7 +124,7 @@ static RideModePtr MakeGroupWorkout(RideSetting& setting) {
                            .CanChangeIntensity = !IsSmart,
                            .CanTestFtp = !IsSmart,
                            .ShowsTargetRing = !IsSmart};
-  return std::make_shared<GroupWorkoutMode>(rules, std::move(ride));
+  return std::make_shared<GroupERGMode>(rules, std::move(ride));
 }
 static const RegisteredRide groupERG(ControllerType::GroupERG, {.Make = &MakeGroupWorkout<false>,
                                                                 .Activity = ActivityType::GroupRide,
