@@ -31,6 +31,7 @@ void GroupRankingPage::OpenGroupRideOf(const ChallengeGroupRideInfo& ride) {
   page.m_isRun = ride.Info.Sport == SportMode::Running;
   page.Page().SetRunOrCyplingUI(!page.m_isRun);
   page.Page().SetRouteTitle(LanguageManager::Instance().GetRouteTitle(where.Route));
+  page.Page().RemoveFlag();
   page.Page().createFlag(false, false, 0, 0), page.Page().createFlag(true, true, 1, 1);
   page.ShowRoad();
   page.ShowFullRoute();

@@ -38,8 +38,7 @@ class UI_GroupRideHistory : public RankingView {
   using RankingView::SetNoRanking;
   void SetNoRanking() { SetNoRanking(true); }
 
-  // ---- The podium. The last number is the rider's place, and says where the podium stands; the one before it does
-  // not.
+  // ---- The podium. Only the last number counts: the rider's place.
   void SetAvatar(const SegmentRankInfo& rider, int, int rank) { Stand(rider, rank, rank); }
   /// Without a place.
   void SetNoRankAvatar(const SegmentRankInfo& rider, int rank) { Stand(rider, rank, 0); }
