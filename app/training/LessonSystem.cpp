@@ -3,7 +3,6 @@
 #include <pugixml.hpp>
 
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/Folders.h"
 #include "app/core/resources/VorlixResource.h"
@@ -121,7 +120,15 @@ Step LessonSystem::SyncLesson(Action<> onSuccess, Action<> onFail) {
 }
 
 /// Scripts get workouts and their text, but no files.
-void LessonSystem::Describe(Description<LessonSystem>& type) { type.Offers<&GetLessonDataString, &SyncLesson>(); }
+void LessonSystem::Describe(Description<LessonSystem>& type) {
+  using T = LessonSystem;
+  type.Operation(
+          "GetLesson",
+          static_cast<std::optional<LessonInfo> (*)(std::string_view, std::string_view, bool, const std::string&)>(
+              &T::GetLesson))
+      .Offers<&T::GetLessonDataString, &T::SyncLesson, &T::get_CurrentERGFilter, &T::set_CurrentERGFilter,
+              &T::get_CurrentIntensity, &T::set_CurrentIntensity>();
+}
 static const Registered<LessonSystem> registered;
 
 }  // namespace vorlix

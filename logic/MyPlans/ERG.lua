@@ -10,10 +10,10 @@ local builtIn, own  -- as they were read last
 local opened  -- the workout whose page is open
 
 function ERG.get_ERGUI() return TrainingTools.GetERG() end
-function ERG.get_CurrentERGFilter() return TrainingTools.GetFilter() end
-function ERG.set_CurrentERGFilter(filter) TrainingTools.SetFilter(filter) end
-function ERG.get_CurrentIntensity() return TrainingTools.GetIntensity() end
-function ERG.set_CurrentIntensity(intensity) TrainingTools.SetIntensity(intensity) end
+function ERG.get_CurrentERGFilter() return LessonSystem.get_CurrentERGFilter() end
+function ERG.set_CurrentERGFilter(filter) LessonSystem.set_CurrentERGFilter(filter) end
+function ERG.get_CurrentIntensity() return LessonSystem.get_CurrentIntensity() end
+function ERG.set_CurrentIntensity(intensity) LessonSystem.set_CurrentIntensity(intensity) end
 
 local function HasTag(lesson, wanted)
   for _, tag in ipairs(lesson.Tags) do

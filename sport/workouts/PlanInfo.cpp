@@ -62,4 +62,20 @@ std::string PlanSystem::GetPlanDataString(const PlanInfo& plan) {
   return file.Text();
 }
 
+void PlanInfo::Day::Describe(vorlix::Description<Day>& type) {
+  type.Field("name", &Day::Workout).Field("numOfRestDays", &Day::RestDays);
+}
+void PlanInfo::Describe(vorlix::Description<PlanInfo>& type) {
+  using T = PlanInfo;
+  type.Field("TraningLengthInWeeks", &T::LengthInWeeks)
+      .Offers<&T::Author, &T::Name, &T::Description, &T::Data, &T::DataName, &T::Sport, &T::Tags, &T::Workouts,
+              &T::GetTotalNumberOfDays>();
+}
+/// Scripts get plans and their text, but no files.
+void PlanSystem::Describe(Description<PlanSystem>& type) {
+  using Read = std::optional<PlanInfo> (*)(std::string_view, std::string_view, const std::string&);
+  type.Operation("GetPlan", static_cast<Read>(&PlanSystem::GetPlan)).Offers<&PlanSystem::GetPlanDataString>();
+}
+static const Registered<PlanInfo, PlanSystem> registered;
+
 }  // namespace vorlix

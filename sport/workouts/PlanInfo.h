@@ -10,6 +10,7 @@ struct PlanInfo {
   struct Day {
     std::string Workout;
     int RestDays = 0;
+    static void Describe(vorlix::Description<Day>& type);
   };
 
   std::string Author, Name = "TITLE_UNTITLED", Description;
@@ -20,6 +21,7 @@ struct PlanInfo {
   std::vector<Day> Workouts;
 
   int GetTotalNumberOfDays() const;
+  static void Describe(vorlix::Description<PlanInfo>& type);
 };
 
 struct PlanSystem {
@@ -34,6 +36,7 @@ struct PlanSystem {
   static void CreatePlan(const PlanInfo& plan, const fs::path& folder, const std::string& dataName) {
     WriteFile(folder / (dataName + ".xml"), GetPlanDataString(plan));
   }
+  static void Describe(Description<PlanSystem>& type);
 };
 
 }  // namespace vorlix

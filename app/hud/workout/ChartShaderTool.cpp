@@ -158,8 +158,8 @@ void ChartShaderTool::Describe(Description<ChartShaderTool>& type) {
   using T = ChartShaderTool;
   type.Needs<Image>()
       .Field("foot", &T::m_foot)
-      .Offers<&T::m_MaxPower, &T::Init, &T::SetPowerInfo, &T::SetMaxPower, &T::ClearSection, &T::Draw,
-              &T::ChangeIntensity, &T::ClearChart, &T::IsChartSet, &T::SetProgress, &T::CloseProgress,
+      .Offers<&T::m_MaxPower, &T::Init, &T::SetPowerInfo, &T::SetMaxPower, &T::ClearSection, &T::Draw, &T::SetChart,
+              &T::SetInterval, &T::ChangeIntensity, &T::ClearChart, &T::IsChartSet, &T::SetProgress, &T::CloseProgress,
               &T::ResetProgress>();
 }
 static const Registered<ChartShaderTool> registered;

@@ -26,6 +26,8 @@ class ChartShaderTool : public Component {
 
   // Or whole.
   void SetChart(std::vector<IntervalInfo> intervals, int totalDuration);
+  /// For the next `ChangeIntensity`.
+  void SetInterval(std::vector<IntervalInfo> intervals) { _intervals = std::move(intervals); }
   /// The same workout harder or easier; with `addsPower` there's more room above too.
   void ChangeIntensity(int ftp, float intensity, bool addsPower);
   void AddIntervals(std::span<const IntervalInfo> intervals, int totalDuration, float intensity);

@@ -22,10 +22,6 @@
 namespace vorlix {
 
 struct TrainingTools {
-  static float GetIntensity() { return VorlixSystem::CurrentIntensity; }
-  static void SetIntensity(float intensity) { VorlixSystem::CurrentIntensity = intensity; }
-  static int GetFilter() { return VorlixSystem::CurrentERGFilter; }
-  static void SetFilter(int filter) { VorlixSystem::CurrentERGFilter = filter; }
   /// "2025-06-11", as the rider's calendar says.
   static std::string GetToday() { return Format(Clock::Now(), "yyyy-MM-dd"); }
 
@@ -130,9 +126,9 @@ struct TrainingTools {
         .Operation("GetKeptPlans", &KeptPlans::Load)
         .Operation("KeepPlans", &KeptPlans::Save)
         .Operation("FetchLessons", &PlanLessons::Fetch)
-        .Offers<&T::GetIntensity, &T::SetIntensity, &T::GetFilter, &T::SetFilter, &T::GetToday, &T::GetExample,
-                &T::GetBuiltInPlans, &T::GetBuiltInWorkouts, &T::AskWhatFits, &T::GetZoneTimes, &T::IsOpen, &T::Tell,
-                &T::FindLesson, &T::FindLessons, &T::ShowList, &T::Confirm, &T::Begin>();
+        .Offers<&T::GetToday, &T::GetExample, &T::GetBuiltInPlans, &T::GetBuiltInWorkouts, &T::AskWhatFits,
+                &T::GetZoneTimes, &T::IsOpen, &T::Tell, &T::FindLesson, &T::FindLessons, &T::ShowList, &T::Confirm,
+                &T::Begin>();
   }
 };
 static const Registered<TrainingTools> registered;

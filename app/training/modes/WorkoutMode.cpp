@@ -77,7 +77,7 @@ void WorkoutMode::OnRiderUpdate(bool isPause) {
   m_blend = MoveTowards(m_blend, isPause ? RestShare : 1, BlendRate * Clock::FrameTime());
   if (!IsStartRecord() || m_isWorkoutComplete) return;
   if (m_nextInput < m_ride.Inputs.size() && RecordTime() >= float(m_ride.Inputs[m_nextInput].StartTime)) BeginInput();
-  if (!isPause) Measure(power);
+  if (!isPause) PowerCheck(power);
   if (m_nextInput == m_ride.Inputs.size() && RecordTime() >= float(m_input.EndTime)) Finish();
 }
 
@@ -98,11 +98,7 @@ float WorkoutMode::GetTargetAverage() const {
 void WorkoutMode::Score() {
   if (m_power.seconds == 0) return;
   const float average = m_power.Get();
-  if (m_ride.IsFtpTest && m_rules.CanTestFtp && m_input.IsSlope) {
-    const int ftp = FtpOfTwentyMinutes(average);
-    Log::Info("FTP {}", ftp);
-    OnFtpTested(m_power.IsWhole() ? std::optional(ftp) : std::nullopt);
-  }
+  if (m_ride.IsFtpTest && m_rules.CanTestFtp && m_input.IsSlope) FinishedFtpTest(average);
   if (average < ReachedShare * GetTargetAverage()) return;
   ++m_reached;
   if (MainUI && MainUI->LessonDetail)
@@ -110,6 +106,12 @@ void WorkoutMode::Score() {
         Ratio(float(m_input.StartTime + m_input.EndTime) / 2, float(m_ride.Duration)));
   if (m_ride.CanSetCromRate && !m_isWorkoutComplete && RecordTime() >= float(VorlixSystem::System->MinRecordTime))
     TellPlan();
+}
+
+void WorkoutMode::FinishedFtpTest(float averageWatts) {
+  const int ftp = FtpOfTwentyMinutes(averageWatts);
+  Log::Info("FTP {}", ftp);
+  OnFtpTested(m_power.IsWhole() ? std::optional(ftp) : std::nullopt);
 }
 
 void WorkoutMode::OnFtpTested(std::optional<int> watts) {
@@ -134,7 +136,7 @@ void WorkoutMode::TellPlan() const {
   Guard("plan", [&] { PlansModule::Instance().SetComRate(m_ride.ID, rate); });
 }
 
-void WorkoutMode::Measure(int power) {
+void WorkoutMode::PowerCheck(int power) {
   const float time = RecordTime(), frame = Clock::FrameTime();
   const bool isMeasured = power > 0 || !Now->Devices.IsPowerLost;
   m_power.Add(power, frame, isMeasured);
@@ -198,7 +200,7 @@ void WorkoutMode::Leave() {
   isOpenResult = IsSaveRecord();
   m_isWorkoutComplete = true;  // nobody is asked a second time
   StopRecord(IsSaveRecord(), false, {});
-  OfferFtp({this, [this] { LeaveScene(false); }});  // some leave out the cool-down
+  CheckUpdatePersonalFtp({this, [this] { LeaveScene(false); }});  // some leave out the cool-down
 }
 
 /// The rider rolls out while the service gets the ride.
@@ -209,16 +211,16 @@ void WorkoutMode::Finish() {
   m_isSpeedZero = false;
   VorlixSystem::System->OpenLightLoading(TextOf("TOAST_MSG_CALC_RESULT"));
   SlowStop();
-  StopRecord(true, true, {this, [this](bool, const PersonalActivityResponse&) { SayGoodbye(); }});
+  StopRecord(true, true, {this, [this](bool, const PersonalActivityResponse&) { CheckSpeedZero(); }});
 }
 
-Step WorkoutMode::SayGoodbye() {
+Step WorkoutMode::CheckSpeedZero() {
   while (!m_isSpeedZero) co_await NextFrame();
   VorlixSystem::System->CloseLightLoading();
-  OfferFtp({this, &WorkoutMode::SayFinished});
+  CheckUpdatePersonalFtp({this, &WorkoutMode::SayFinished});
 }
 
-void WorkoutMode::OfferFtp(Action<> goOn) {
+void WorkoutMode::CheckUpdatePersonalFtp(Action<> goOn) {
   if (m_ftpResult == 0) return goOn();
   VorlixSystem::System->TitlePopup().ShowDialog(
       TextOf("ALERT_HEAD_NEW_FTP"),

@@ -79,14 +79,15 @@ class WorkoutMode : public RoadRideMode {
   // ---- The blocks
   void BeginInput();
   void Score();
+  void FinishedFtpTest(float averageWatts);
   void TellPlan() const;
   float GetTargetAverage() const;
-  void Measure(int power);
+  void PowerCheck(int power);
 
   // ---- The end
-  Step SayGoodbye();
+  Step CheckSpeedZero();
   /// What a test has shown, if there was one.
-  void OfferFtp(Action<> goOn);
+  void CheckUpdatePersonalFtp(Action<> goOn);
   void SayFinished();
 
   // ---- The panels
@@ -98,6 +99,8 @@ class WorkoutMode : public RoadRideMode {
   void ShowHint();
   void ShowTimes();
   void ShowGauge();
+  /// How hard the rider works where there's no target.
+  float GetCompletionRatio() const;
   void ShowText();
   std::string WithTestResults(std::string message) const;
 

@@ -19,8 +19,7 @@
 namespace vorlix {
 
 constexpr float IntensityStep = 0.01f, MostIntensity = 1;
-constexpr double EditTime = 5;          // seconds without a touch
-constexpr float FullRingShare = 0.83f;  // of the FTP, where there's no target
+constexpr double EditTime = 5;  // seconds without a touch
 
 void WorkoutMode::OnUIReady() {
   RoadRideMode::OnUIReady();
@@ -186,6 +185,11 @@ std::string WorkoutMode::WithTestResults(std::string message) const {
   return message;
 }
 
+float WorkoutMode::GetCompletionRatio() const {
+  constexpr float FullShare = 0.83f;  // of the FTP
+  return std::min(Ratio(float(CurrentPower()), FullShare * float(m_ftp)), 1.f);
+}
+
 void WorkoutMode::ShowGauge() {
   auto& gauge = *MainUI->WorkoutOutputInfo;
   const int power = CurrentPower(), planned = GetPlannedWatts();
@@ -197,11 +201,10 @@ void WorkoutMode::ShowGauge() {
     gauge.SetPowerFree(TextOf("RIDE_HEAD_FREERIDE"), TextScale());
   else
     gauge.SetPowerTarget(std::to_string(planned));
-  const float effort = Ratio(float(power), FullRingShare * float(m_ftp));
   if (m_rules.ShowsTargetRing)
-    gauge.SetPowerRatio(isFree ? effort : Ratio(float(power), float(planned)));
+    gauge.SetPowerRatio(isFree ? GetCompletionRatio() : Ratio(float(power), float(planned)));
   else
-    gauge.SetPowerRatio(IsStartRecord() && m_input.IsSlope ? 1 : effort);
+    gauge.SetPowerRatio(IsStartRecord() && m_input.IsSlope ? 1 : GetCompletionRatio());
   const int cadenceAim = m_input.TargetCadence;
   if (cadenceAim < 1)
     gauge.RemoveCadenceTarget();
