@@ -11,8 +11,9 @@ namespace vorlix {
 
 Sprite PictureOf(const std::string& name) {
   if (!IsPlainName(name)) return {};  // others' countries and covers are part of names
-  const TexturePtr picture = VorlixSystem::Resource->GetTexture(name);
-  return picture ? Sprites::Find(name) : Sprite();
+  auto& resource = *VorlixSystem::Resource;
+  const bool isThere = resource.GetTexture(name) || resource.GetTexture(name, "AvatarDesign");
+  return isThere ? Sprites::Find(name) : Sprite();
 }
 
 bool AreCountriesShown() {
@@ -38,7 +39,7 @@ void ShowFlag(RawImage& image, TexturePtr flag) {
 
 /// For the libraries.
 struct Pictures {
-  static void Describe(Description<Pictures>& type) { type.Offers<&FlagOf, &PictureOf>(); }
+  static void Describe(Description<Pictures>& type) { type.Offers<&AreCountriesShown, &FlagOf, &PictureOf>(); }
 };
 static const Registered<Pictures> registered;
 

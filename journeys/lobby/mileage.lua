@@ -9,7 +9,7 @@ open()
 picture_everywhere("gifts", function() click("UI_Mileage/Btn_refresh") run_for(0.3) end)
 
 -- What's still ahead says what it asks for.
-click("UI_Mileage/Scroll View/Viewport/Content/Day_6/Standard/60")
+click("UI_Mileage/Scroll View/Viewport/Content/Day_5/Standard/60")
 run_for(0.5)
 picture("ahead.png")
 check(text("UI_Signal/Window/Message"):find("350 km"), "it says how far: " .. text("UI_Signal/Window/Message"))
@@ -45,6 +45,6 @@ service{path = "/mileage", method = "GET", body = [[{"response_code":200,"respon
 click("UI_Mileage/Btn_refresh")
 settle()
 check(text("UI_Mileage/LeftPanel/Target_Text"):find("^9.9<"), "not yet: " .. text("UI_Mileage/LeftPanel/Target_Text"))
-click("UI_Mileage/Scroll View/Viewport/Content/Day_1/Standard/20")
+click("UI_Mileage/Scroll View/Viewport/Content/Day_0/Standard/20")
 run_for(0.5)
 check(text("UI_Signal/Window/Message"):find("0.1 km"), "there's a little to go: " .. text("UI_Signal/Window/Message"))

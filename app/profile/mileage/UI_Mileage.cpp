@@ -1,94 +1,147 @@
 #include "app/profile/mileage/UI_Mileage.h"
 
-#include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
-#include "app/core/resources/VorlixResource.h"
+#include "app/profile/Pictures.h"
 #include "app/service/VorlixGaming.h"
-#include "app/ui/Fitters.h"
-#include "app/ui/UITweens.h"
+#include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {
 
-constexpr Colour Rgb(uint32_t value) {
-  return {float(value >> 16) / 255, float(value >> 8 & 255) / 255, float(value & 255) / 255, 1};
+static void Paint(const UI_MileageDayOB& day, std::string_view part, Colour colour) {
+  FindChild<Image>(*day.UI, part)->SetColour(colour);
 }
-constexpr Colour PREMIUM = Rgb(0x1a1f3a), PREMIUM_REACHED = Rgb(0x212955), STANDARD = Rgb(0x4f5054),
-                 STANDARD_REACHED = Rgb(0x393a3b), LINE = Rgb(0x8d8d8d), LINE_REACHED = Rgb(0x06ebf9);
 
-static Sprite IconOf(const UI_MileageGiftOB& gift) {
-  return Sprite(VorlixSystem::Resource->GetTexture(gift.Icon, gift.IsCoin ? "Texture" : "AvatarDesign"));
+static Colour PremiumColour(bool isReached) { return UI_Mileage::HexToColor(isReached ? "#212955" : "#1a1f3a"); }
+static Colour StandardColour(bool isReached) { return UI_Mileage::HexToColor(isReached ? "#393a3b" : "#4f5054"); }
+
+void UI_Mileage::Init() {
+  Line_NOFinishColor = HexToColor("#8d8d8d"), Line_FinishedColor = HexToColor("#06EBF9");
+  for (auto* part : {&m_leftPanel, &m_box, &CopyDayOb}) (*part)->SetActive(false);
+  for (auto* grounds : {&m_premium, &m_standard})
+    for (auto& ground : *grounds) ground->SetColour({0, 0, 0, 0});
+  m_line->SetColour({0, 0, 0, 0});
+  TextDistance->SetText(""), CountdownText->SetText("");
+  TargetSlider->SetActive(false), PlayerImage->SetActive(false), m_rule->SetActive(false);
+  ShowClaimAllBtn(false);
+  ClaimAllUI->Init();
+}
+
+void UI_Mileage::ResizeFitter() {
+  constexpr float Least = 320, Edge = 48;
+  m_claim->GetRectangle().SetWidth(std::max(Least, m_claimLabel->GetPreferredWidth() + 2 * Edge));
+  DelayResizeFitter();
+}
+
+/// Without the button for all rewards the other one takes its place.
+void UI_Mileage::DelayResizeFitter() {
+  constexpr float Edge = 64, Gap = 24;
+  const bool isShown = m_claim->GetObject().IsActive();
+  m_refresh->GetRectangle().SetX(-Edge - (isShown ? m_claim->GetRectangle().GetWidth() + Gap : 0));
 }
 
 // ---- The track
 
-void UI_Mileage::Init() {
-  CopyDayOb->SetActive(false);
-  ShowClaimAllBtn(false);
-  SetDistanceText("");
-  SetDistanceBar(0);
-  CountdownText->SetText("");
-  m_nextLevel->SetText("");
-}
-
-void UI_Mileage::ShowClaimAllBtn(bool isShown) {
-  constexpr float Edge = 64, Beside = 408;
-  m_claim->SetActive(isShown);
-  Rectangle::Of(m_refresh->GetObject())->SetX(isShown ? -Beside : -Edge);
-}
-
 void UI_Mileage::ClearDays() {
-  for (auto* day : std::vector(m_content->GetChildren()))
-    if (day->GetName().starts_with("Day_")) day->Destroy();
+  for (auto& day : AllMileageDayOBs) day->UI->Destroy();
+  AllMileageDayOBs.clear();
+  AllMileageGifts.clear();
 }
 
-void UI_Mileage::AddOneDayOB(int level, bool isFinished, bool isLastFinished,
-                             const std::vector<UI_MileageGiftOB>& gifts) {
-  auto& day = CopyDayOb->Copy(m_content.Get());
-  day.SetName("Day_" + std::to_string(level));
-  day.SetActive(true);
-  auto paint = [&](std::string_view path, Colour colour) { FindChild<Image>(day, path)->SetColour(colour); };
-  paint("PremiumBG", isFinished ? PREMIUM_REACHED : PREMIUM);
-  paint("StandardBG", isFinished ? STANDARD_REACHED : STANDARD);
-  paint("Mark", isFinished ? LINE_REACHED : LINE);
-  paint("Line", isFinished ? LINE_REACHED : LINE);
-  day.Find("Line/Image")->SetActive(isLastFinished);
-  FindChild<Text>(day, "Mark/Text")->SetText(std::to_string(level));
-
-  Object *premium = day.Find("Premium"), *standard = day.Find("Standard");
-  auto* base = premium->Find("Gift");
-  standard->DestroyChildren();
-  int place = 0;
-  for (auto& gift : gifts) {
-    auto& ui = base->Copy(gift.IsPremium ? premium : standard);
-    FillGift(ui, gift);
-    ui.Get<Button>()->Clicked.Add({this, [this, level, index = ++place] { OnClickGiftEven(level, index); }});
-  }
-  base->Destroy();
-  auto& size = *day.Get<A_ContentSizeFitter>();
-  size.SetReference(
-      Rectangle::Of(*(standard->GetChildren().size() > premium->GetChildren().size() ? standard : premium)));
+void UI_Mileage::AddOneDayOB(MileageDay day) {
+  auto& column = CopyDayOb->Copy(Content.Get());
+  column.SetName("Day_" + std::to_string(day->Day));
+  column.SetActive(true);
+  day->UI = column;
+  FindChild<Text>(column, "Mark/Text")->SetText(std::to_string(day->Day + 1));
+  column.Find("Premium/Gift")->SetActive(false);
+  AddGifts(day, day->PremiumsGifts, "Premium");
+  AddGifts(day, day->StandardGifts, "Standard");
+  // Both rows are as wide as the one with more gifts.
+  auto& size = *column.Get<A_ContentSizeFitter>();
+  const bool hasMoreBelow = day->PremiumsGifts.size() < day->StandardGifts.size();
+  size.SetReference(Rectangle::Of(*column.Find(hasMoreBelow ? "Standard" : "Premium")));
   size.HandleSelfFittingAlongAxis(0);
+  day->Day = int(AllMileageDayOBs.size());
+  AllMileageDayOBs.push_back(std::move(day));
+}
+
+void UI_Mileage::AddGifts(const MileageDay& day, const std::vector<MileageGift>& gifts, std::string_view row) {
+  for (auto& gift : gifts) {
+    auto& ui = day->UI->Find("Premium/Gift")->Copy(day->UI->Find(row));
+    ui.SetName(gift->Name);
+    ui.SetActive(true);
+    SetOneGiftUI(ui, gift);
+    gift->Day = day;
+  }
+}
+
+MileageDay UI_Mileage::GetOneDayUIOB(int day) const {
+  return day >= 0 && day < int(AllMileageDayOBs.size()) ? AllMileageDayOBs[size_t(day)] : nullptr;
+}
+
+void UI_Mileage::SetOneGiftUI(Object& ui, MileageGift gift) {
+  gift->UI = ui;
+  FindChild<Text>(ui, "Text")->SetText(gift->Type == RewardType::Coin ? gift->Name : "");
+  ui.Get<Button>()->Clicked.Add({this, [this, gift] { OnClickOneGift(gift); }});
+  SetGiftImage(*gift, gift->Icon);
+  AllMileageGifts.push_back(std::move(gift));
+}
+
+void UI_Mileage::SetGiftState(const UI_MileageDayOB& day, bool isFinished) {
+  Paint(day, "PremiumBG", PremiumColour(isFinished));
+  Paint(day, "StandardBG", StandardColour(isFinished));
+}
+
+void UI_Mileage::SetDayPremiumsGiftsGated(const UI_MileageDayOB& day, bool isGeted) {
+  for (auto& gift : day.PremiumsGifts) SetGiftGated(*gift, isGeted);
+}
+void UI_Mileage::SetDayStandardGiftsGated(const UI_MileageDayOB& day, bool isGeted) {
+  for (auto& gift : day.StandardGifts) SetGiftGated(*gift, isGeted);
+}
+void UI_Mileage::SetGiftGated(UI_MileageGiftOB& gift, bool isGeted) {
+  gift.IsGeted = isGeted;
+  gift.UI->Find("Geted")->SetActive(isGeted);
+  gift.UI->Find("Finish")->SetActive(isGeted);
+}
+
+void UI_Mileage::SetDayLuck(const UI_MileageDayOB& day, bool isPremiumLucky, bool isStandardLucky) {
+  for (auto& gift : day.PremiumsGifts) SetGiftLuck(*gift, isPremiumLucky);
+  for (auto& gift : day.StandardGifts) SetGiftLuck(*gift, isStandardLucky);
+}
+void UI_Mileage::SetGiftLuck(UI_MileageGiftOB& gift, bool isLucky) {
+  gift.IsLuck = isLucky;
+  gift.UI->Find("Luck")->SetActive(isLucky);
+}
+
+void UI_Mileage::SetGiftImage(const UI_MileageGiftOB& gift, Sprite picture) {
+  auto& image = *FindChild<Image>(*gift.UI, "Image");
+  image.SetSprite(std::move(picture));
+  image.SetColour({1, 1, 1, 1});
+}
+
+void UI_Mileage::SetLineColor(const UI_MileageDayOB& day) const {
+  for (const char* part : {"Mark", "Line"}) Paint(day, part, day.IsFinished ? Line_FinishedColor : Line_NOFinishColor);
+  day.UI->Find("Line/Image")->SetActive(day.IsFinished && day.IsLastFinished);
 }
 
 void UI_Mileage::SetScrollHeadColor(bool isLevel1Finished) {
-  for (auto* part : {&m_premiumHead, &m_premiumEdge}) (*part)->SetColour(isLevel1Finished ? PREMIUM_REACHED : PREMIUM);
-  for (auto* part : {&m_standardHead, &m_standardEdge})
-    (*part)->SetColour(isLevel1Finished ? STANDARD_REACHED : STANDARD);
+  for (auto& ground : m_premium) ground->SetColour(PremiumColour(isLevel1Finished));
+  for (auto& ground : m_standard) ground->SetColour(StandardColour(isLevel1Finished));
+  m_line->SetColour(isLevel1Finished ? Line_FinishedColor : Line_NOFinishColor);
 }
 
-void UI_Mileage::FillGift(Object& ui, const UI_MileageGiftOB& gift) {
-  ui.SetName(gift.Name);
-  FindChild<Image>(ui, "Image")->SetSprite(IconOf(gift));
-  FindChild<Text>(ui, "Text")->SetText(gift.IsCoin ? gift.Name : "");
-  ui.Find("Luck")->SetActive(gift.IsLuck);
-  ui.Find("Geted")->SetActive(gift.IsGeted);
-  ui.Find("Finish")->SetActive(gift.IsGeted);
+// ---- How far the member is
+
+void UI_Mileage::SetDistanceText(const std::string& text) {
+  m_box->SetActive(true), m_leftPanel->SetActive(true);
+  TextDistance->SetText(text);
 }
 
 void UI_Mileage::SetDistanceBar(float share) {
+  TargetSlider->SetActive(true);
   TargetSlider->SetValue(share);
-  // Its place on the page, from the bar's own edges.
+  // The rider's place on the page, from the bar's own edges.
   const auto& bar = TargetSlider->GetRectangle();
   const Vec2 corner = bar.GetOffsetMin(), end = bar.GetOffsetMax();
   auto& place = PlayerImage->GetRectangle();
@@ -96,9 +149,20 @@ void UI_Mileage::SetDistanceBar(float share) {
   place.SetPosition({corner.x + (end.x - corner.x) * share, (corner.y + end.y) / 2});
 }
 
-void UI_Mileage::SetPlayerImage(TexturePtr head) {
-  PlayerImage->SetActive(true);
-  PlayerImage->SetTexture(std::move(head));
+void UI_Mileage::SetNextTargetLevel(int level, const std::string& icon) {
+  m_nextIcon->SetSprite(GetDataPoolTexture(icon));
+  m_nextLevel->SetText(std::to_string(level));
+}
+
+Sprite UI_Mileage::GetDataPoolTexture(const std::string& name) {
+  Sprite picture = PictureOf(name);
+  if (!picture) Log::Error("DataPool/Texture 沒有: {}", name);
+  return picture;
+}
+
+Colour UI_Mileage::HexToColor(const std::string& text) {
+  Colour colour;
+  return ParseColour(text, colour) ? colour : Colour{0, 0, 0, 0};
 }
 
 // ---- The time that's left
@@ -115,104 +179,54 @@ std::string UI_Mileage::RemainingText(double seconds) {
   return fill("TIME_REMAINING_SS", "[REMAIN_SS]", Format(left, "00"));
 }
 
-void UI_Mileage::SetEndTime(DateTime end, Action<> onEnd) {
+void UI_Mileage::SetEndTime(DateTime end) {
+  EndTime = end;
   m_countdown.Stop();
-  m_countdown = Countdown(end, std::move(onEnd));
+  m_countdown = Countdown();
 }
 
-Step UI_Mileage::Countdown(DateTime end, Action<> onEnd) {
-  const bool wasRunning = end > VorlixGaming::ServerUTCNow();
-  for (double left; (left = end.SecondsSince(VorlixGaming::ServerUTCNow())) > 0; co_await Seconds(1))
+Step UI_Mileage::Countdown() {
+  const bool wasRunning = EndTime > VorlixGaming::ServerUTCNow();
+  for (double left; (left = EndTime.SecondsSince(VorlixGaming::ServerUTCNow())) > 0; co_await Seconds(1))
     CountdownText->SetText(RemainingText(left));
   CountdownText->SetText(RemainingText(0));
-  if (wasRunning) onEnd();  // where the clock is fast it's over from the beginning, and whoever asks learns nothing new
-}
-
-// ---- What was just earned
-
-void UI_ClaimAllUI::OnCreated() {
-  itemPrefab->SetActive(false);
-  CloseButton->Clicked.Add({this, &UI_ClaimAllUI::CloseUI});
-}
-
-void UI_ClaimAllUI::Show(const std::vector<UI_MileageGiftOB>& gifts) {
-  Text_Count.Set(Replace(TextOf("DATA_HEAD_REWARDS"), "[REWARD_NUM]", std::to_string(gifts.size())));
-  SetActive(true);
-  m_pages->Init();
-  for (size_t first = 0; first < gifts.size(); first += itemsPerPage) {
-    auto& page = itemPrefab->Copy(contentArea.Get());
-    page.SetActive(true);
-    for (size_t i = 0; i < itemsPerPage; ++i) {
-      auto& slot = *page.Find(fmt::format("Gift_{}", i));
-      slot.SetActive(first + i < gifts.size());
-      if (first + i >= gifts.size()) continue;
-      const auto& gift = gifts[first + i];
-      FindChild<Image>(slot, "Image")->SetSprite(IconOf(gift));
-      FindChild<Text>(slot, "Text")->SetText(gift.IsCoin ? "+" + gift.Name : gift.Name);
-    }
-    m_pages->AddPage(*Rectangle::Of(page));
-  }
-  m_pages->ChangeToPageDirectly(0);
-}
-
-void UI_ClaimAllUI::CloseUI() {
-  SetActive(false);
-  OnCloseUIEvent();
-}
-
-// ---- A single reward has the page for itself
-
-void UI_ClaimOneUI::OnCreated() { m_close->Clicked.Add({this, &UI_ClaimOneUI::DirectCloseUI}); }
-
-void UI_ClaimOneUI::DirectCloseUI() {
-  SetActive(false);
-  CloseEven();
-}
-
-void UI_ClaimOneUI::StartReadingGifts(std::vector<UI_MileageGiftOB> gifts) {
-  SetActive(true);
-  m_reading.Stop();
-  m_reading = ReadGifts(std::move(gifts));
-}
-
-Step UI_ClaimOneUI::ReadGifts(std::vector<UI_MileageGiftOB> gifts) {
-  constexpr float Shown = 5;
-  for (auto& gift : gifts) {
-    GiftImage->SetSprite(IconOf(gift));
-    m_name.Set(gift.IsCoin ? "+" + gift.Name : gift.Name);
-    GiftImage->Get<UIWindowScaleTween>()->PopUp();
-    co_await Seconds(Shown);
-  }
-  co_await Seconds(Shown);
-  DirectCloseUI();
+  if (wasRunning) CountdownEven();  // else whoever asks for the season again learns nothing new
 }
 
 void UI_NoMileage::SetStart(DateTime start) {
   m_start.Set(Replace(TextOf("MILEAGE_NEXT_SEASON"), "[DATE]", Utility::VorlixFormat(start)));
 }
 
+// ---- For the library
+
 void UI_MileageGiftOB::Describe(Description<UI_MileageGiftOB>& type) {
-  type.Offers<&UI_MileageGiftOB::Name, &UI_MileageGiftOB::Icon, &UI_MileageGiftOB::IsCoin, &UI_MileageGiftOB::IsGeted,
-              &UI_MileageGiftOB::IsPremium, &UI_MileageGiftOB::IsLuck>();
+  using T = UI_MileageGiftOB;
+  type.Offers<&T::Type, &T::Name, &T::IsLuck, &T::IsGeted, &T::Index, &T::Day, &T::Coins, &T::UI, &T::Status,
+              &T::Icon>();
 }
-void UI_ClaimAllUI::Describe(Description<UI_ClaimAllUI>& type) {
-  type.Offers<&UI_ClaimAllUI::Show, &UI_ClaimAllUI::SetOnCloseUIEvent>();
-}
-void UI_ClaimOneUI::Describe(Description<UI_ClaimOneUI>& type) {
-  type.Offers<&UI_ClaimOneUI::StartReadingGifts, &UI_ClaimOneUI::SetCloseEven>();
+void UI_MileageDayOB::Describe(Description<UI_MileageDayOB>& type) {
+  using T = UI_MileageDayOB;
+  type.Offers<&T::Day, &T::PremiumsGifts, &T::StandardGifts, &T::Size, &T::IsFinished, &T::IsLastFinished, &T::UI,
+              &T::Distance, &T::LevelID>();
 }
 void UI_Mileage::Describe(Description<UI_Mileage>& type) {
-  type.Offers<&UI_Mileage::ClaimAllUI, &UI_Mileage::ClaimOneUI, &UI_Mileage::Init, &UI_Mileage::SetOnclickClose,
-              &UI_Mileage::SetOnclickClaimAll, &UI_Mileage::SetOnclickRule, &UI_Mileage::SetOnclickRefreshBtn,
-              &UI_Mileage::ShowClaimAllBtn, &UI_Mileage::ClearDays, &UI_Mileage::AddOneDayOB,
-              &UI_Mileage::SetScrollHeadColor, &UI_Mileage::SetDistanceText, &UI_Mileage::SetDistanceBar,
-              &UI_Mileage::SetNextTargetLevel, &UI_Mileage::SetEndTime, &UI_Mileage::SetOnclickGift,
-              &UI_Mileage::SetPlayerImage, &UI_Mileage::SetParticleCameraGo, &UI_Mileage::Close>();
+  using T = UI_Mileage;
+  type.Offers<&T::AllMileageDayOBs, &T::AllMileageGifts, &T::Line_NOFinishColor, &T::Line_FinishedColor,
+              &T::Gift_NoGateColor, &T::Gift_GateColor, &T::ClaimAllUI, &T::ClaimOneUI, &T::Init, &T::ResizeFitter,
+              &T::DelayResizeFitter, &T::SetOnclickClose, &T::SetOnclickClaimAll, &T::ShowClaimAllBtn,
+              &T::SetOnclickRule, &T::SetOnclickRefreshBtn, &T::SetRefreshBtnShow, &T::SetOnclickGift,
+              &T::SetParticleCameraGo, &T::GetPlayerImage, &T::Close>()
+      .Offers<&T::ClearDays, &T::AddOneDayOB, &T::GetOneDayUIOB, &T::GetMileageDayOB, &T::GetDayOB, &T::SetOneGiftUI,
+              &T::SetDayState, &T::SetGiftState, &T::SetDayPremiumsGiftsGated, &T::SetDayStandardGiftsGated,
+              &T::SetGiftGated, &T::SetDayLuck, &T::SetGiftLuck, &T::SetGiftImage, &T::SetLineColor,
+              &T::SetScrollHeadColor, &T::OnClickOneGift>()
+      .Offers<&T::SetDistanceText, &T::SetDistanceBar, &T::SetNextTargetLevel, &T::SetEndTime, &T::SetCountdownEven,
+              &T::GetDataPoolTexture, &T::HexToColor, &T::Set_Gift_NoGateColor, &T::Set_Gift_GateColor>();
 }
 void UI_NoMileage::Describe(Description<UI_NoMileage>& type) {
-  type.Offers<&UI_NoMileage::ShowClaimAllBtn, &UI_NoMileage::SetOnclickClose, &UI_NoMileage::SetStart,
-              &UI_NoMileage::Close>();
+  using T = UI_NoMileage;
+  type.Offers<&T::Init, &T::ShowClaimAllBtn, &T::SetOnclickClose, &T::SetStart, &T::Close>();
 }
-static const Registered<UI_ClaimAllUI, UI_ClaimOneUI, UI_Mileage, UI_NoMileage> registered;
+static const Registered<UI_MileageGiftOB, UI_MileageDayOB, UI_Mileage, UI_NoMileage> registered;
 
 }  // namespace vorlix

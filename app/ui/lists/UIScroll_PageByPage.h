@@ -40,6 +40,9 @@ class UIScroll_PageByPage : public Widget, public DragHandler {
   /// At once, without gliding there.
   void ChangeToPageDirectly(int index);
   void ActiveCurrentPageEvent();
+  /// The dots and the arrows, as they belong to the page in view.
+  void FitRow();
+  void ShowArrows();
   void LockDrag() { m_isLocked = true; }
   void UnlockDrag() { m_isLocked = false; }
   bool IsDragging() const { return m_isDragging; }
@@ -71,8 +74,6 @@ class UIScroll_PageByPage : public Widget, public DragHandler {
   void PlaceIndicator(int index);
   void PlaceDots();
   bool MoveIndicator(int index, float share);
-  void FitRow();
-  void ShowArrows();
 
   Child<Rectangle> m_viewPort{this, "ViewPort"}, m_content{this, "ViewPort/Content"};
   Child<Rectangle> m_pageInfo{this, "PageInfo", Optional};
