@@ -1,30 +1,34 @@
 #include <gtest/gtest.h>
 
 #include "app/profile/Units.h"
-#include "app/profile/badges/BadgePages.h"
+#include "app/profile/badges/MemberBadges.h"
 #include "app/profile/person/PersonPages.h"
+#include "engine/journey/NewApp.h"
 
 namespace vorlix {
 namespace {
 
-std::vector<BadgeLevelData> Levels(std::initializer_list<int> thresholds) {
-  std::vector<BadgeLevelData> levels;
-  for (int threshold : thresholds) levels.push_back({.condition_param = threshold});
-  return levels;
+std::string Badge(const std::string& id, std::initializer_list<int> thresholds) {
+  std::string levels;
+  for (int threshold : thresholds)
+    levels += fmt::format("{}{{\"condition_param\":{}}}", levels.empty() ? "" : ",", threshold);
+  return fmt::format("\"{}\":[{}]", id, levels);
 }
 
 TEST(Profile, BadgeLevelIsTheOneBeingWorkedOn) {
-  const auto six = Levels({10, 50, 100, 500, 1000, 5000}), three = Levels({10, 50, 100});
+  NewApp();
+  BadgeInfo::Data().LoadDataFromText("{" + Badge("SIX", {10, 50, 100, 500, 1000, 5000}) + "," +
+                                     Badge("THREE", {10, 50, 100}) + "," +
+                                     Badge("SEVEN", {1, 7, 30, 100, 200, 365, 1000}) + "}");
   for (auto [param, level] : {std::pair(0, 1), {9, 1}, {10, 2}, {499, 4}, {5000, 6}, {9999, 6}})
-    EXPECT_EQ(BadgeProgress::GetBadgeLevel(six, param), level) << param;
-  EXPECT_EQ(BadgeProgress::GetBadgeLevel(three, 140), 4);
-  const auto seven = Levels({1, 7, 30, 100, 200, 365, 1000});
+    EXPECT_EQ(UI_Badge::GetBadgeLevel("SIX", param), level) << param;
+  EXPECT_EQ(UI_Badge::GetBadgeLevel("THREE", 140), 4);
   for (auto [param, level] : {std::pair(364, 6), {400, 7}, {1000, 7}})
-    EXPECT_EQ(BadgeProgress::GetBadgeLevel(seven, param), level) << param;
-  EXPECT_FLOAT_EQ((BadgeProgress{140, 4}).GetShare(three), 1.4f) << "of the last level";
+    EXPECT_EQ(UI_Badge::GetBadgeLevel("SEVEN", param), level) << param;
+  EXPECT_FLOAT_EQ((BadgeProgress{140, 4}).GetShare(MemberBadges::LevelsOf("THREE")), 1.4f) << "of the last level";
   EXPECT_EQ(BadgeProgress().GetShare({}), 0) << "a badge without levels";
   for (auto [param, reached] : {std::pair(9, 0), {10, 1}, {5000, 6}})
-    EXPECT_EQ((BadgeProgress{param, 1}).CountReached(six), reached) << param;
+    EXPECT_EQ((BadgeProgress{param, 1}).CountReached(MemberBadges::LevelsOf("SIX")), reached) << param;
 }
 
 TEST(Profile, NoHeightHasTwelveInches) {

@@ -6,9 +6,11 @@ namespace vorlix {
 
 class Panel : public Component {
  public:
+  /// Its parts are found when it's made; most have no more to begin with.
+  void Init() {}
   void Open() { SetActive(true); }
   void Close() { SetActive(false); }
-  static void Describe(Description<Panel>& type) { type.Offers<&Panel::Open, &Panel::Close>(); }
+  static void Describe(Description<Panel>& type) { type.Offers<&Panel::Init, &Panel::Open, &Panel::Close>(); }
 };
 
 }  // namespace vorlix

@@ -5,6 +5,7 @@ local Address <const> = "https?://[^%s<>\"]+"
 local Icons = {Reward = {"icon_gift", "warning"}, GroupRide = {"icon_friends", "accent"}}
 
 local function Say(key) return LanguageManager.Instance():GetValue(key) end
+local function TextScale() return LanguageManager.Instance():GetNowTextScale() end
 
 -- A mail has its texts in several languages; one that lacks the rider's is shown in English, else in any.
 local function InLanguage(texts)
@@ -19,12 +20,12 @@ local function ShowWays(page, mail, body)
   local ride, mode = body:match(Ride)
   local address = body:match(Address)
   if ride then
-    page:SetBtnLeft(Say("MAIL_LABEL_RIDE"), function() MailTools.OpenGroupRide(tonumber(ride), mode) end)
+    page:SetBtnLeft(function() MailTools.OpenGroupRide(tonumber(ride), mode) end, Say("MAIL_LABEL_RIDE"), TextScale())
   elseif address then
-    page:SetBtnLeft(Say("MAIL_LABEL_OPEN"), function() MailTools.OpenLink(address) end)
+    page:SetBtnLeft(function() MailTools.OpenLink(address) end, Say("MAIL_LABEL_OPEN"), TextScale())
   elseif mail.Type == "Reward" then
-    page:SetBtnLeft(Say("MAIL_LABEL_BADGES"), MailTools.OpenBadges)
-    page:SetBtnRight(Say("BTN_LABEL_STYLE"), MailTools.OpenWardrobe)
+    page:SetBtnLeft(MailTools.OpenBadges, Say("MAIL_LABEL_BADGES"), TextScale())
+    page:SetBtnRight(MailTools.OpenWardrobe, Say("BTN_LABEL_STYLE"), TextScale())
   end
   return (body:gsub(Ride, ""):gsub(Address, ""))
 end
@@ -32,19 +33,22 @@ end
 local chosen
 
 local function Choose(page, row, mail)
-  if chosen then chosen:SetSelected(false) end
+  if chosen then chosen:SetUnselected() end
   chosen = row
-  row:SetSelected(true)
-  row:SetReaded(true)
+  row:SetSelected()
+  row:SetReaded()
   MailTools.MarkRead(mail.ID)
   local body = InLanguage(mail.Body)
   page:ClearContent()
-  page:SetTopic(InLanguage(mail.Topic))
+  page:CloseMailImage()
+  page:CloseButton()
+  page:SetTopic(InLanguage(mail.Topic), TextScale())
   page:SetDate(Utility.VorlixFormat(mail.SentDateTime, true, false))
-  page:SetBody(ShowWays(page, mail, body))
+  page:SetBody(ShowWays(page, mail, body), TextScale())
+  page:SetContentTop()
   if mail.ImgURl and mail.ImgURl ~= "" then
     MailTools.GetPicture(mail.ImgURl, owned(page, function(picture)
-      if chosen == row then page:SetMailImage(picture) end
+      if picture ~= "" and chosen == row then page:SetMailImage(picture) end
     end))
   end
 end
@@ -53,18 +57,18 @@ local function AddRow(page, mail)
   local row = page:AddMail(mail.SentDateTime)
   local icon = Icons[mail.Type] or {"icon_info", "muted"}
   row:SetType(icon[1], icon[2])
-  row:SetTopic(InLanguage(mail.Topic))
+  row:SetTopic(InLanguage(mail.Topic), TextScale())
   row:SetDate(Utility.VorlixFormat(mail.SentDateTime, true, false))
-  row:SetReaded(MailTools.IsRead(mail.ID))
-  row:SetSelected(false)
-  row:InitBtnMail(function() Choose(page, row, mail) end)
+  if MailTools.IsRead(mail.ID) then row:SetReaded() end
+  row:SetUnselected()
+  row.btn_Mail:SetListener(function() Choose(page, row, mail) end)
   return row
 end
 
 local function Fetch(page, isFirst, mails, andThen)
-  page:SetLoading(true)
+  page:OpenLoading()
   VorlixDomain.GetMails(isFirst, owned(page, function(list)
-    page:SetLoading(false)
+    page:CloseLoading()
     for i, mail in ipairs(list) do
       if not mails.known[mail.ID] then  -- new mail moves the others on, so that the last one comes again
         local row = AddRow(page, mail)
@@ -74,12 +78,12 @@ local function Fetch(page, isFirst, mails, andThen)
     end
     if andThen then andThen() end
   end), owned(page, function()
-    page:SetLoading(false)
+    page:CloseLoading()
     page:SetOver()
     mails.areAll = true
     if isFirst then UI_Notice.Say(page.Scroll_MailContent, "MAIL_MSG_NONE") end
   end), owned(page, function()
-    page:SetLoading(false)
+    page:CloseLoading()
     if not isFirst then return VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
     UI_Notice.OfferRetry(page.Scroll_MailContent, function() Fetch(page, true, mails) end)
   end))
@@ -95,12 +99,8 @@ end
 function MailBox.MailBoxInit()
   local page, mails = MailTools.GetPage(), {known = {}}
   chosen = nil
-  page:Init()
+  page.OnOpenMailBox = function() Fetch(page, true, mails) end
   page.OnScrollToBottom = function() Fetch(page, false, mails) end
-  page:InitBtnHomeEvent(function()
-    page:Close()
-    VorlixSystem.BackToLobby()
-  end)
+  page:InitBtnHomeEvent(function() page:Close() end)
   page:InitBtnAllReadEvent(function() ReadAll(page, mails) end)
-  Fetch(page, true, mails)
 end

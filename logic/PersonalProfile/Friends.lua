@@ -1,7 +1,6 @@
 -- Who the member rides with, who would like to, and how others are found.
 Friends = {}
 
-local Relation <const> = {Stranger = 0, Invited = 1, Asks = 2, Friend = 3}
 local requests = {}  -- who waits for an answer
 
 local function Plural(count)
@@ -25,28 +24,30 @@ local function ShowFriend(friend)
   page:SetName(friend.member_display_name)
   page:SetLevel(friend.member_level)
   page:SetFTP(friend.member_FTP)
-  page:SetLastRide(friend.member_ride_last_time or "")
+  local lastRide = friend.member_ride_last_time
+  page:SetLastRide(DayOf(lastRide) and Utility.VorlixFormat(lastRide, true, false) or "-")
   page:SetTotalTime(math.floor(friend.member_activity_totalDuration_sec + 0.5))
   page:SetTotalDistance(friend.member_activity_totalDistance_km)
   page:SetElevationGain(friend.member_activity_totalElevationGain_m)
   page:SetCalories(friend.member_activity_totalBurned_kcal)
-  page.btn_Back:SetListener(function() page:SetActive(false) end)
+  page.btn_Back:SetListener(function() page:Close() end)
   page.btn_Remove:SetListener(function()
     LogicAccount.Ask("FRIENDS_MSG_REMOVE", "BTN_LABEL_REMOVE", "BTN_LABEL_CANCEL", function()
       local function Done()
-        page:SetActive(false)
+        page:Close()
         Friends.Show()
       end
       Service.RemoveFriend(friend.member_friend_pk, Done, OrGone(Done))
     end)
   end)
-  page:SetActive(true)
-  page.img_Player:Show(friend.friend_member_id, friend.avatar_race, friend.avatar_gender, friend.avatar_morph,
-                       friend.member_appearance)
+  page:Open()
+  ProfileTools.ShowRider(page, friend.friend_member_id, friend.avatar_race, friend.avatar_gender, friend.avatar_morph,
+                         friend.member_appearance)
   shown = friend
   Service.GetFriendAvatar(friend.friend_member_id, function(now)  -- the list may be from before he changed
     if shown ~= friend or not page:IsActive() then return end
-    page.img_Player:Show(friend.friend_member_id, now.avatar_race, now.avatar_gender, now.avatar_morph, now.avatar_wear)
+    ProfileTools.ShowRider(page, friend.friend_member_id, now.avatar_race, now.avatar_gender, now.avatar_morph,
+                           now.avatar_wear)
   end, Ignore)
 end
 
@@ -68,7 +69,8 @@ local function Fill(asking, friends)
   if #friends + #requests == 0 then return page:SetNoFriend() end
   page:OpenFriendList()
   for _, friend in ipairs(friends) do
-    local row = page:SetFriendInfo(friend.member_display_name, friend.member_level, function() ShowFriend(friend) end)
+    local row = page:SetFriendInfo("", friend.member_display_name, friend.member_level,
+                                   function() ShowFriend(friend) end)
     row:ShowHead(friend.friend_member_id, friend.avatar_race, friend.avatar_gender, friend.avatar_morph,
                  friend.member_appearance)
   end
@@ -119,55 +121,64 @@ local function ShowRequests()
     Answer(row, request, function()
       page:RemoveRequest(row)
       Friends.Show()
-      if page:GetCount() == 0 then page:SetActive(false) end
+      if page:GetCount() == 0 then page:Close() end
     end)
   end
-  page:SetActive(true)
+  page:Open()
 end
 
 -- ---- Finding others
 
 local sent = {}  -- whom the member has invited
 
-local function AddFound(page, member)
-  local row = page:SetSearchResult(member.member_display_name, member.member_userid, member.member_level)
-  local relation = Relation.Stranger
-  if MemberInfo.IsFriend(member.member_id) or member.member_id == MemberInfo.ID() then relation = Relation.Friend end
-  if sent[member.member_id] then relation = Relation.Invited end
-  for _, request in ipairs(requests) do
-    if request.friend_member_id == member.member_id then
-      relation = Relation.Asks
-      Answer(row, request, function()
-        page:RemoveSearchInfo(row)
-        Friends.Show()
-      end)
-    end
+-- Of a row's buttons, those are there that make sense.
+local function ShowButtons(row, isStranger, isInvited, isAsking)
+  for name, isOpen in pairs{Invite = isStranger, Sent = isInvited, Accept = isAsking, Delete = isAsking} do
+    row[(isOpen and "Open" or "Close") .. name .. "Button"](row)
   end
-  row:SetRelation(relation)
+end
+
+-- What somebody asks the member.
+local function RequestOf(id)
+  for _, request in ipairs(requests) do
+    if request.friend_member_id == id then return request end
+  end
+end
+
+local function AddFound(page, member)
+  local id, row = member.member_id, page:SetSearchResult(member.member_display_name, member.member_userid, member.member_level)
+  local request, isKnown = RequestOf(id), MemberInfo.IsFriend(id) or id == MemberInfo.ID()
+  ShowButtons(row, not (request or sent[id] or isKnown), sent[id] == true and not request, request ~= nil)
+  if request then
+    Answer(row, request, function()
+      page:RemoveSearchInfo(row)
+      Friends.Show()
+    end)
+  end
   row:SetInviteAction(function()
-    local invitation = SetFriendRequest{member_friend_inviter = MemberInfo.ID(), member_friend_receiver = member.member_id}
+    local invitation = SetFriendRequest{member_friend_inviter = MemberInfo.ID(), member_friend_receiver = id}
     Service.AddFriendRequest(invitation, function()
-      sent[member.member_id] = true
-      row:SetRelation(Relation.Invited)
+      sent[id] = true
+      ShowButtons(row, false, true, false)
     end, function(code)
       if code ~= 409 then return SayOffline() end
-      row:SetRelation(Relation.Friend)  -- they were faster: it stands among the requests
+      ShowButtons(row, false, false, false)  -- they were faster: it stands among the requests
       Friends.Show()
     end)
   end)
 end
 
 local function Search(page, keyword, isFirst)
-  page:SetSearching(true)
+  page:OpenSearchingNotice()
   Service.GetMemberFilter(keyword, function(members)
-    page:SetSearching(false)
+    page:CloseSearchingNotice()
     for _, member in ipairs(members) do AddFound(page, member) end
   end, function()
-    page:SetSearching(false)
+    page:CloseSearchingNotice()
     page:SetOver(true)
     if isFirst then UI_Notice.Say(page, "FRIENDS_MSG_NOBODY_FOUND") end
   end, function()
-    page:SetSearching(false)
+    page:CloseSearchingNotice()
     SayOffline()
   end)
 end
@@ -178,17 +189,17 @@ function Friends.Init()
   requests, seen = {}, nil
   list.OnMoment = Follow
   list.btn_FriendRequest:SetListener(ShowRequests)
-  View("UI_FriendRequests").btn_Back:SetListener(function() View("UI_FriendRequests"):SetActive(false) end)
+  View("UI_FriendRequests").btn_Back:SetListener(function() View("UI_FriendRequests"):Close() end)
   list.btn_Search:SetListener(function()
     page:Clear()
     UI_Notice.Remove(page)
-    page:SetActive(true)
+    page:Open()
     Service.GetSendedFriendRequestIDs(function(ids)
       sent = {}
       for _, id in ipairs(ids) do sent[id] = true end
     end, Ignore)
   end)
-  page.btn_Back:SetListener(function() page:SetActive(false) end)
+  page.btn_Back:SetListener(function() page:Close() end)
   page.btn_Search:SetListener(function()
     keyword = page:GetKeyword()
     if keyword:find("[<>%%\"'\\;]") then return page:ShowErrorState() end

@@ -11,18 +11,13 @@ local function CountryName(id)
   return flag and flag.Display or "-"
 end
 
--- "1991-04-02", or none for a member who didn't tell.
-local function BirthdayOf(profile)
-  local day = (profile.member_birthday or ""):match("^%d%d%d%d%-%d%d%-%d%d")
-  return day and day > "0001-01-01" and day or nil
-end
-
 -- ---- What's shown
 
 local function FillCard()
   local card, profile = View("UI_Profile"), MemberInfo.Profile()
+  local birthday = DayOf(profile.member_birthday)
   card:SetName(profile.member_display_name)
-  card:SetCountry(profile.member_country or "")
+  card:SetCountry(true, Pictures.FlagOf(profile.member_country or ""))
   card:SetCoin(Utility.VorlixDistanceFormat(profile.member_coin))
   card:SetLevel(profile.member_level)
   card:SetExp(math.floor(profile.member_total_exp), profile.member_level_end_exp)
@@ -31,42 +26,43 @@ local function FillCard()
   card:SetRunningFTP(profile.member_FTPace)
   card:SetHeight(profile.display_units, profile.member_height)
   card:SetWeight(profile.display_units, profile.member_weight)
-  card:SetBirthday(BirthdayOf(profile) or "")
+  card:SetAge2(birthday and tostring(ProfileTools.GetAge(birthday)) or "-")
 end
 
 -- How this build calls an outside service, or none when it doesn't know it.
-local function IsOffered(provider)
+local function OfferOf(service)
   for _, name in ipairs(LogicAccount.GetProviders()) do
-    if name:upper() == provider then return name end
+    if name:upper() == service:upper() then return name end
   end
+end
+
+-- The member's accounts elsewhere, by the service's number of each.
+local function LinksByProvider()
+  local links = {}
+  for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[link.oauth_provider] = link end
+  return links
 end
 
 local function FillInfo()
   local info, profile, account = View("UI_PersonalInfo"), MemberInfo.Profile(), MemberInfo.Account()
-  local birthday = BirthdayOf(profile)
-  info:SetValue("DisplayName", profile.member_display_name)
-  info:SetCountry(profile.member_country or "", CountryName(profile.member_country))
+  local birthday = DayOf(profile.member_birthday)
+  info:SetName(profile.member_display_name)
+  info:SetFlagActive(Pictures.AreCountriesShown())
+  info:SetFlag(Pictures.FlagOf(profile.member_country or ""), CountryName(profile.member_country))
   info:SetCyclingFTP(profile.member_FTP)
   info:SetRunningFTP(profile.member_FTPace)
   info:SetHeight(profile.display_units, profile.member_height)
   info:SetWeight(profile.display_units, profile.member_weight)
-  info:SetValue("Birthday", birthday and birthday:gsub("-", "/") or "-")
-  info:SetValue("Gender", Genders[profile.member_gender] and Say(Genders[profile.member_gender]) or "-")
+  info:SetBirthday(birthday and birthday:gsub("-", "/") or "-")
+  info:SetGender(Genders[profile.member_gender] and Say(Genders[profile.member_gender]) or "-", TextScale())
   info:SetAccount(account.member_userid or "")
   info:SetEmail(account.member_email or "")
   info:SetEmailVerified(account.member_email_verified)
   info:SetPassword(account.member_has_password)
-  local links = {}
-  for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[link.oauth_provider] = true end
-  for number, service in pairs(Outside) do
-    local provider = service:upper()
-    if links[number] then
-      info:SetSNSLink(provider)
-    elseif IsOffered(provider) then
-      info:SetSNSUnlink(provider)
-    else
-      info:SetSNSClose(provider)
-    end
+  local links = LinksByProvider()
+  for provider, service in pairs(Outside) do
+    if links[provider] then info:SetSNSLink(provider) else info:SetSNSUnlink(provider) end
+    if links[provider] or OfferOf(service) then info:SetSNSOpen(provider) else info:SetSNSClose(provider) end
   end
 end
 
@@ -95,10 +91,14 @@ local function ShowAbilities()
   local Kinds <const>, Names <const> = {4, 5, 8}, {"AvgPower6s", "AvgPower30s", "AvgPower4m"}
   local card, best = View("UI_Profile"), {}
   local function Fill()
+    local shown = {}
     for i, kind in ipairs(Kinds) do
-      local level = MemberInfo.GetAbilityLevel("PowerToWeight", Names[i])
-      card:SetAbility(i - 1, best[kind] and string.format("%.0f", best[kind]) or "-", math.max(level, 0))
+      shown[i] = best[kind] and string.format("%.0f", best[kind]) or "-"
+      card:SetAbilityLevel(i - 1, math.max(MemberInfo.GetAbilityLevel("PowerToWeight", Names[i]), 0))
     end
+    card:SetPROFILE_HEAD_ABILITY_6S(shown[1])
+    card:SetPROFILE_HEAD_ABILITY_30S(shown[2])
+    card:SetPROFILE_HEAD_ABILITY_4M(shown[3])
   end
   Fill()
   FetchAbilities("card", function(list)
@@ -110,7 +110,7 @@ end
 -- What had opened above the card closes with it.
 function Person.Leave()
   for _, name in ipairs{"UI_PersonalInfo", "UI_AccountEdit", "UI_LinkedAccount", "UI_FtpRecord"} do
-    View(name):SetActive(false)
+    View(name):Close()
   end
 end
 
@@ -118,8 +118,8 @@ function Person.Show()
   FillCard()
   ShowAbilities()
   local profile = MemberInfo.Profile()
-  View("UI_Profile").img_Player:Show(MemberInfo.ID(), profile.avatar_race, profile.avatar_gender, profile.avatar_morph,
-                                     MemberInfo.Appearance())
+  ProfileTools.ShowRider(View("UI_Profile"), MemberInfo.ID(), profile.avatar_race, profile.avatar_gender,
+                         profile.avatar_morph, MemberInfo.Appearance())
   Service.GetMemberProfile(function(latest)
     MemberInfo.UpdateProfile(latest)
     FillCard()
@@ -145,13 +145,54 @@ end
 -- `open` fills the dialog, `save` reads it.
 local function Edit(row, name, open, save)
   local dialog = View(name)
-  View("UI_PersonalInfo"):InitBtnInfo(row, function()
+  View("UI_PersonalInfo")["btn_info_" .. row]:SetListener(function()
     dialog:Open()
     open(dialog, MemberInfo.Profile())
     dialog:BeginTyping()
   end)
-  dialog:InitBtnCancel(function() dialog:Close() end)
-  dialog:InitBtnOK(function() save(dialog, MemberInfo.Profile()) end)
+  dialog.btn_Cancel:SetListener(function() dialog:Close() end)
+  dialog.btn_OK:SetListener(function() save(dialog, MemberInfo.Profile()) end)
+end
+
+local function EditCountry()
+  local flags, country, filter = View("UI_FlagEdit"), "", ""
+
+  local function Choose(row)
+    local last = flags:GetCurrentSelectFlag()
+    if last then last:SetSelected(false) end
+    row:SetSelected(true)
+    flags:SetCurrentSelectFlag(row)
+    flags:SetBtnOKActive(true)
+    country = row.ID
+  end
+  local function List(search)
+    filter = search
+    flags:ClearAllFlag()
+    for _, flag in ipairs(FlagManager.Instance():GetAllFlag(search)) do
+      local row = flags:AddFlag()
+      row:SetID(flag.ID)
+      row.img_flag:SetSprite(Pictures.PictureOf("tex_flag_" .. flag.ID:lower()))
+      row.text_flag:SetText(flag.Display)
+      row:SetClickEvent(function() Choose(row) end)
+      row:SetSelected(false)
+      if flag.ID == country then Choose(row) end
+    end
+  end
+  flags:SetFilterInputEvent(function(search)
+    if search ~= filter then List(search) end
+  end)
+
+  Edit("Flag", "UI_FlagEdit", function(_, profile)
+    country = profile.member_country or ""
+    flags:SetCurrentSelectFlag(nil)
+    flags:SetBtnOKActive(false)
+    List("")
+  end, function(dialog)
+    local isChosen, id = dialog:TryGetCurrentFlag()
+    if not isChosen then return end
+    Save(dialog, Service.UpdateProfileCountry, ProfileCountryRequest{member_country = id},
+         function(profile) profile.member_country = id end)
+  end)
 end
 
 local function EditWords()
@@ -168,20 +209,7 @@ local function EditWords()
          function(profile) profile.member_display_name = name end)
   end)
 
-  local function List(dialog, search)
-    dialog:ClearAllFlag()
-    for _, flag in ipairs(FlagManager.Instance():GetAllFlag(search)) do dialog:AddFlag(flag.ID, flag.Display) end
-  end
-  local flags = View("UI_FlagEdit")
-  flags:SetFilterInputEvent(function(text) List(flags, text) end)
-  Edit("Flag", "UI_FlagEdit", function(dialog, profile)
-    dialog:SetCurrentSelectFlag(profile.member_country or "")
-    List(dialog, "")
-  end, function(dialog)
-    local country = dialog:GetCurrentFlag()
-    Save(dialog, Service.UpdateProfileCountry, ProfileCountryRequest{member_country = country},
-         function(profile) profile.member_country = country end)
-  end)
+  EditCountry()
 
   Edit("Gender", "UI_GenderEdit",
        function(dialog, profile) dialog:SetGender(GenderNames[profile.member_gender] or "") end,
@@ -194,7 +222,7 @@ local function EditWords()
 end
 
 local function EditNumbers()
-  Edit("FTP", "UI_FTPEdit", function(dialog, profile) dialog:SetCurrentFTP(tostring(profile.member_FTP)) end,
+  Edit("CyclingFTP", "UI_FTPEdit", function(dialog, profile) dialog:SetCurrentFTP(tostring(profile.member_FTP)) end,
        function(dialog)
     local watts = math.min(math.max(tonumber(dialog:GetFTPValue()) or 0, dialog.minValue), dialog.maxValue)
     Save(dialog, Service.UpdateProfileFTP, ProfileFTPRequest{member_FTP = watts},
@@ -202,7 +230,7 @@ local function EditNumbers()
   end)
   View("UI_FTPEdit").btn_testftp:SetListener(ProfileTools.OpenFtpTest)
 
-  Edit("RunFTP", "UI_RunFTPEdit", function(dialog, profile) dialog:SetCurrentFTP(profile.member_FTPace) end,
+  Edit("CunningFTP", "UI_RunFTPEdit", function(dialog, profile) dialog:SetCurrentFTP(profile.member_FTPace) end,
        function(dialog)
     local pace = dialog:GetFTPValue()
     Save(dialog, Service.UpdateProfileFTPace, ProfileFTPaceRequest{member_FTPace = pace},
@@ -247,17 +275,18 @@ local function EditNumbers()
   end)
 
   Edit("Birthday", "UI_Birthday", function(dialog, profile)
-    local year, month, day = (BirthdayOf(profile) or "1990-01-01"):match("(%d+)-(%d+)-(%d+)")
+    local year, month, day = (DayOf(profile.member_birthday) or "1990-01-01"):match("(%d+)-(%d+)-(%d+)")
     dialog:CloseBirthdayNotice()
     dialog:SetYear(tonumber(year))
     dialog:SetMonth(tonumber(month))
     dialog:SetDay(tonumber(day))
   end, function(dialog)
-    local day = dialog:GetBirthdayValue()
-    if day == "" then
+    local isDay, date = dialog:GetBirthdayValue()
+    if not isDay then
       dialog:SetErrorMessage(Say("LOGIN_ERR_BIRTH"), TextScale())
       return dialog:OpenBirthdayNotice()
     end
+    local day <const> = DayOf(date)
     Save(dialog, Service.UpdateProfileBirthday, ProfileBirthdayRequest{member_birthday = day},
          function(profile) profile.member_birthday = day end)
   end)
@@ -268,11 +297,11 @@ end
 local function EditEmail()
   local check, change = View("UI_EmailEdit_Check"), View("UI_EmailEdit_Change")
   check:Init(Say("PROFILE_EMAIL_STATE_NOT_VERIFIED"), TextScale())
-  View("UI_PersonalInfo"):InitBtnInfo("Email", function()
+  View("UI_PersonalInfo").btn_info_Email:SetListener(function()
     local account = MemberInfo.Account()
     check:SetCurrentEmail(account.member_email or "")
     check:SetEmailVerified(account.member_email_verified)
-    check:SetActive(true)
+    check:Open()
     Service.CheckMailVerify(function(isVerified)
       account.member_email_verified = isVerified
       MemberInfo.UpdateAccount(account)
@@ -280,13 +309,13 @@ local function EditEmail()
       FillInfo()
     end, Ignore)
   end)
-  check.btn_Back:SetListener(function() check:SetActive(false) end)
+  check.btn_Back:SetListener(function() check:Close() end)
   check.btn_SendEmail:SetListener(function()
     Service.ResendMail(MemberInfo.Account().member_email, LanguageManager.Instance():GetNowLangKey(),
                        function() VorlixSystem.ShowToast("TOAST_MSG_SEND_SUCCESS", 3) end, SayOffline)
   end)
   check.btn_Change:SetListener(function()
-    check:SetActive(false)
+    check:Close()
     change:Open()
     change:SetCurrentEmail(MemberInfo.Account().member_email or "")
     change:BeginTyping()
@@ -296,8 +325,8 @@ local function EditEmail()
     change:SetErrorMessage(Say(key), TextScale())
     change:OpenEmailNotice()
   end
-  change:InitBtnCancel(function() change:Close() end)
-  change:InitBtnOK(function()
+  change.btn_Cancel:SetListener(function() change:Close() end)
+  change.btn_OK:SetListener(function()
     local email = change:GetEmailValue()
     if not Service.IsValidEmail(email) then return Refuse("LOGIN_ERR_EMAIL") end
     Service.CheckEmail(email, function(isTaken)
@@ -315,11 +344,11 @@ end
 
 local function EditPassword()
   local dialog = View("UI_PasswordEdit")
-  View("UI_PersonalInfo"):InitBtnInfo("Password", function()
+  View("UI_PersonalInfo").btn_info_Password:SetListener(function()
     dialog:Open(MemberInfo.Account().member_has_password)
     dialog:BeginTyping()
   end)
-  dialog:InitBtnCancel(function() dialog:Close() end)
+  dialog.btn_Cancel:SetListener(function() dialog:Close() end)
 
   local function Change(password)
     Service.UpdatePassword(password, function()
@@ -336,19 +365,22 @@ local function EditPassword()
       dialog:Close()
     end, SayOffline)
   end
-  dialog:InitBtnOK(function()
-    dialog:CloseNotices()
+  -- Of the three fields, by the name in the dialog's operations.
+  local function Refuse(field, key)
+    dialog["Set" .. field .. "PasswordErrorMessage"](dialog, Say(key), TextScale())
+    dialog["Open" .. field .. "PasswordNotice"](dialog)
+  end
+  dialog.btn_OK:SetListener(function()
+    dialog:CloseCurrentPasswordNotice()
+    dialog:CloseNewPasswordNotice()
+    dialog:CloseConfirmPasswordNotice()
     local password, again = dialog:GetNewPasswordValue()
-    if not Service.IsValidPassword(password) then
-      return dialog:SetNewPasswordErrorMessage(Say("LOGIN_ERR_PW_SHORT"), TextScale())
-    elseif password ~= again then
-      return dialog:SetConfirmPasswordErrorMessage(Say("LOGIN_ERR_PW_DIFFERENT"), TextScale())
-    elseif not MemberInfo.Account().member_has_password then
-      return Change(password)
-    end
+    if not Service.IsValidPassword(password) then return Refuse("New", "LOGIN_ERR_PW_SHORT") end
+    if password ~= again then return Refuse("Confirm", "LOGIN_ERR_PW_DIFFERENT") end
+    if not MemberInfo.Account().member_has_password then return Change(password) end
     Service.CheckPassword(dialog:GetCurrentPasswordValue(), function(isRight)
       if isRight then return Change(password) end
-      dialog:SetCurrentPasswordErrorMessage(Say("LOGIN_ERR_PW"), TextScale())
+      Refuse("Current", "LOGIN_ERR_PW")
     end, SayOffline)
   end)
 end
@@ -370,31 +402,28 @@ function Person.Unlink(number)
   end
 end
 
+local function Link(offer)
+  LogicAccount.AskOutside(offer, function(account)
+    account.member_id = MemberInfo.ID()
+    Service.AddSNSLink(account, function()
+      MemberInfo.AddSNSInfo(account)
+      PersonalProfile.ResetLinkedAccountPage()
+      FillInfo()
+    end, function(code)
+      if code == 409 then VorlixSystem.ShowToast("LOGIN_SNS_TAKEN", 4) else SayOffline() end
+    end)
+  end)
+end
+
 function Person.FillLinks()
-  local page, links = View("UI_LinkedAccount"), {}
-  for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[link.oauth_provider] = link end
-  for number, service in pairs(Outside) do
-    local provider = service:upper()
-    local link, offered = links[number], IsOffered(provider)
+  local page, links = View("UI_LinkedAccount"), LinksByProvider()
+  for provider, service in pairs(Outside) do
+    local link, offer = links[provider], OfferOf(service)
+    if link or offer then page:SetSNSOpen(provider, service) else page:SetSNSClose(provider) end
     if link then
-      page:SetSNSLinked(provider, link.oauth_display_name or "", Say("BTN_LABEL_UNLINK"), function()
-        PersonalProfile.ConfirmUnlinkSns(number)
-      end)
-    elseif offered then
-      page:SetSNSUnlinked(provider, Say("BTN_LABEL_LINK"), function()
-        LogicAccount.AskOutside(offered, function(account)
-          account.member_id = MemberInfo.ID()
-          Service.AddSNSLink(account, function()
-            MemberInfo.AddSNSInfo(account)
-            PersonalProfile.ResetLinkedAccountPage()
-            FillInfo()
-          end, function(code)
-            if code == 409 then VorlixSystem.ShowToast("LOGIN_SNS_TAKEN", 4) else SayOffline() end
-          end)
-        end)
-      end)
+      page:SetSNSLinked(provider, link.oauth_display_name or "", Say("BTN_LABEL_UNLINK"), TextScale())
     else
-      page:SetSNSClose(provider)
+      page:SetSNSUnlinked(provider, Say("BTN_LABEL_LINK"), TextScale())
     end
   end
 end
@@ -419,8 +448,10 @@ local function ShowTotals()
   page:SetCalories(string.format("%.0f<size=36>kcal</size>", record.member_activity_totalBurned_kcal))
   page:SetStartDate(Utility.VorlixFormat(MemberInfo.Account().member_join_time, true, false))
   page:SetName(profile.member_display_name)
-  page:SetCountry(profile.member_country or "")
-  page:SetActive(true)
+  local flag = Pictures.FlagOf(profile.member_country or "")
+  page.img_flag:SetSprite(flag)
+  page:SetFlagActive(flag ~= "")
+  page:Open()
 end
 
 -- The shops that can be asked to verify a result.
@@ -429,7 +460,7 @@ local function ShowStores(result)
   local stores = {}
   page:Clear()
   UI_Notice.Remove(page)
-  page:SetActive(true)
+  page:Open()
   page:SetVerifyButtonAction(function()
     ProfileTools.AskForVerification(stores[page:GetSelected()], result.personal_activity_id, result.ability_value)
   end)
@@ -447,7 +478,7 @@ local function ShowFtpRecords()
   local page = View("UI_FtpRecord")
   page:Clear()
   UI_Notice.Remove(page)
-  page:SetActive(true)
+  page:Open()
   FetchAbilities("tests", function(list)
     local count = 0
     for _, one in ipairs(list) do
@@ -456,7 +487,8 @@ local function ShowFtpRecords()
         local i <const> = count
         local isVerified, hasRide = one.ability_verified_state == Verified, one.personal_activity_id ~= 0
         page:CreateContentItem(i, string.format("%.0fw", one.ability_value), "",
-                               Utility.VorlixFormat(one.ability_create_time, true, false), function() ShowStores(one) end)
+                               Utility.VorlixFormat(one.ability_create_time, true, false), isVerified,
+                               function() ShowStores(one) end)
         if isVerified or hasRide then page:SetVerifyStatus(i, isVerified) end
         if hasRide then
           Service.GetActivity(one.personal_activity_id, function(ride)
@@ -475,7 +507,7 @@ function Person.Init()
   local totals, links = View("UI_AccountEdit"), View("UI_LinkedAccount")
   card:InitBtnProfileEdit(function()
     FillInfo()
-    info:SetActive(true)
+    info:Open()
     Service.GetMemberAccount(function(latest)  -- the address may have been verified since
       MemberInfo.UpdateAccount(latest)
       FillInfo()
@@ -484,25 +516,31 @@ function Person.Init()
   card:InitBtnAvatar(ProfileTools.OpenStyle)
   card:InitBtnMorph(ProfileTools.OpenAppearance)
   card:InitBtnFtpIcon(ShowFtpRecords)
-  View("UI_FtpRecord").btn_Back:SetListener(function() View("UI_FtpRecord"):SetActive(false) end)
-  View("UI_FtpRecord").btn_noFtpData:SetListener(ProfileTools.OpenFtpTest)
-  local function CloseStores() View("UI_FtpRecord_CertifiedStores"):SetActive(false) end
+  View("UI_FtpRecord"):SetBtnBack(function() View("UI_FtpRecord"):Close() end)
+  View("UI_FtpRecord"):SetBtnNoFtpData(ProfileTools.OpenFtpTest)
+  local function CloseStores() View("UI_FtpRecord_CertifiedStores"):Close() end
   View("UI_FtpRecord_CertifiedStores"):SetBtnBack(CloseStores)
   View("UI_FtpRecord_CertifiedStores"):SetBtnCancel(CloseStores)
-  info.btn_Back:SetListener(function() info:SetActive(false) end)
-  info:InitBtnInfo("Account", ShowTotals)
-  info:InitBtnInfo("AccountLink", function()
+  info.btn_Back:SetListener(function() info:Close() end)
+  info.btn_info_Account:SetListener(ShowTotals)
+  info.btn_info_AccountLink:SetListener(function()
     PersonalProfile.ResetLinkedAccountPage()
-    links:SetActive(true)
+    links:Open()
     CheckLinks()
   end)
-  totals.btn_back:SetListener(function() totals:SetActive(false) end)
+  totals.btn_back:SetListener(function() totals:Close() end)
   local function SignOut()
     LogicAccount.Ask("PROFILE_MSG_SIGN_OUT", "BTN_LABEL_SIGN_OUT", "BTN_LABEL_CANCEL", VorlixSystem.LogoutBackToLogin)
   end
   totals.btn_more:SetListener(SignOut)
   info.btn_signOut:SetListener(SignOut)
-  links.btn_Back:SetListener(function() links:SetActive(false) end)
+  local link, unlink = {}, {}
+  for provider, service in pairs(Outside) do
+    link[service:upper()] = function() Link(OfferOf(service)) end
+    unlink[service:upper()] = function() PersonalProfile.ConfirmUnlinkSns(provider) end
+  end
+  links.Callback_Linked, links.Callback_Unlinked = link, unlink
+  links.btn_Back:SetListener(function() links:Close() end)
   EditWords()
   EditNumbers()
   EditEmail()

@@ -1,20 +1,11 @@
 -- The member's profile: who they are, what they rode, and with whom.
 PersonalProfile = {}
 
--- One tab at a time: who turns to another one leaves the one before.
-local leave
-
-local function Turn(leaveThis, show)
-  if leave then leave() end
-  leave = leaveThis
-  show()
-end
-
-function PersonalProfile.Click_UI_Profile() Turn(PersonalProfile.Leave_UI_Profile, Person.Show) end
+function PersonalProfile.Click_UI_Profile() Person.Show() end
 function PersonalProfile.Leave_UI_Profile() Person.Leave() end
-function PersonalProfile.Click_UI_Activity() Turn(PersonalProfile.Leave_UI_Activity, Rides.Show) end
+function PersonalProfile.Click_UI_Activity() Rides.Show() end
 function PersonalProfile.Leave_UI_Activity() Rides.Leave() end
-function PersonalProfile.Click_UI_Friends() Turn(PersonalProfile.Leave_UI_Friends, Friends.Show) end
+function PersonalProfile.Click_UI_Friends() Friends.Show() end
 function PersonalProfile.Leave_UI_Friends() Friends.Leave() end
 
 -- Accounts of other services, by the service's number of each.
@@ -22,7 +13,6 @@ function PersonalProfile.ConfirmUnlinkSns(provider) Person.Unlink(provider) end
 function PersonalProfile.ResetLinkedAccountPage() Person.FillLinks() end
 
 function PersonalProfile.ProfileInit()
-  leave = nil
   local page = ProfileTools.GetPage()
   page.btn_Home:SetListener(function()
     page:Close()
@@ -31,11 +21,10 @@ function PersonalProfile.ProfileInit()
   Person.Init()
   Friends.Init()
   Rides.Init()
-  page:SetTabEvent("Profile", PersonalProfile.Click_UI_Profile)
-  page:SetTabEvent("Activity", PersonalProfile.Click_UI_Activity)
-  page:SetTabEvent("Friends", PersonalProfile.Click_UI_Friends)
-  page:SetTabEvent("GroupRide", function() Turn(nil, Rides.ShowGroups) end)
-  page:OpenTab("Profile")
+  page.OnOpenProfile, page.OnCloseProfile = PersonalProfile.Click_UI_Profile, PersonalProfile.Leave_UI_Profile
+  page.OnOpenActivity, page.OnCloseActivity = PersonalProfile.Click_UI_Activity, PersonalProfile.Leave_UI_Activity
+  page.OnOpenFriends, page.OnCloseFriends = PersonalProfile.Click_UI_Friends, PersonalProfile.Leave_UI_Friends
+  page.OnOpenGroupRide = Rides.ShowGroups
 end
 
 -- All about a ride that the service has told of.

@@ -7,36 +7,29 @@ local Kinds <const> = {
   {"icon_trophy", "warning"}, {"icon_friends", "accent"}
 }
 
-local function Fill(row, ride)
-  local kind = Kinds[ride.activity_type] or Kinds[1]
-  row:SetActivityTypeIcon(kind[1], kind[2])
-  row:SetName(RideResult.GetTitle(ride.activity_type, ride.activity_title or ""))
-  row:SetDate(Utility.VorlixFormat(ride.activity_create_time, true, false))
-  row:SetDuration(ride.activity_duration_sec)
-  row:SetDistance(ride.activity_distance_km)
-end
-
--- One of the two lists: what the service calls to fetch it, the view's names for it, and what its last column tells.
+-- One of the two lists: what the service calls to fetch it, the view's names for it, and what a press opens.
 local Cycling <const> = {fetch = "GetActivities", add = "AddActivity", notice = "OpenNoticeActivityEmpty",
-                         place = "GetCyclingList", open = RideResult.OpenPast,
-                         rate = function(row, ride) row:SetTSS(ride.activity_TSS) end}
+                         place = "GetCyclingList", open = RideResult.OpenPast}
 local Running <const> = {fetch = "GetRunningActList", add = "AddRunningAct", notice = "OpenNoticeRunningEmpty",
-                         place = "GetRunningList", open = RideResult.OpenPastRun,
-                         rate = function(row, run) row:SetPace(run.activity_distance_km, run.activity_duration_sec) end}
+                         place = "GetRunningList", open = RideResult.OpenPastRun}
+
+local function Add(page, list, ride)
+  local kind = Kinds[ride.activity_type] or Kinds[1]
+  local km, seconds = ride.activity_distance_km, ride.activity_duration_sec
+  local row = page[list.add](page, ride.activity_id, kind[1], kind[2],
+                             RideResult.GetTitle(ride.activity_type, ride.activity_title or ""), TextScale(),
+                             Utility.VorlixFormat(ride.activity_create_time, true, false), seconds, km,
+                             list == Cycling and ride.activity_TSS or 0,
+                             function() list.open(ride.activity_id, Ignore) end)
+  if row and list == Running then row:SetPace(km, seconds) end  -- none when it was there already
+end
 
 local function Fetch(list, isFirst)
   local page = View("UI_Activity")
   page[list.notice](page, false)
   Service[list.fetch](isFirst, function(rides)
     page[list.notice](page, isFirst and #rides == 0)
-    for _, ride in ipairs(rides) do
-      local row = page[list.add](page, ride.activity_id)
-      if row then  -- it wasn't there yet
-        Fill(row, ride)
-        list.rate(row, ride)
-        row:SetPressed(function() list.open(ride.activity_id, Ignore) end)
-      end
-    end
+    for _, ride in ipairs(rides) do Add(page, list, ride) end
   end, function() page[list.notice](page, isFirst) end, function()
     if isFirst then  -- the totals may be missing too
       return UI_Notice.OfferRetry(page[list.place](page), function() Rides.Show() end)

@@ -3,7 +3,14 @@ function Say(key) return LanguageManager.Instance():GetValue(key) end
 
 function TextScale() return LanguageManager.Instance():GetNowTextScale() end
 
-function View(name) return ProfileTools.GetPage():GetView(name) end
+-- One of the profile's pages and dialogs.
+function View(name) return ProfileTools.GetPage()[name] end
+
+-- The day that a text of the service begins with, or none for what never was.
+function DayOf(text)
+  local day = (text or ""):match("^%d%d%d%d%-%d%d%-%d%d")
+  return day and day > "0001-01-01" and day or nil
+end
 
 function SayOffline() VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
 

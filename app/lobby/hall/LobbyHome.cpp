@@ -10,7 +10,7 @@
 #include "app/lobby/hall/UI_Menu.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
-#include "app/profile/badges/BadgePages.h"
+#include "app/profile/badges/BadgeWall.h"
 #include "app/service/VorlixDomain.h"
 #include "app/training/Ftp.h"
 #include "app/ui/Entrance.h"
@@ -90,7 +90,7 @@ void LobbyHome::ShowProfile() {
   // Badges with two levels are silver, with more they're gold.
   int silver = 0, gold = 0;
   for (auto& badge : BadgeInfo::Data().BadgeList) {
-    const int reached = BadgeProgress::Of(badge).BadgeLevel - 1;
+    const int reached = UI_Badge::SetBadgeProgress(badge).BadgeLevel - 1;
     silver += reached == 2, gold += reached > 2;
   }
   strip.SetSilverText(std::to_string(silver));

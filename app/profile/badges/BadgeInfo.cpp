@@ -20,15 +20,19 @@ static Value ReadTable(std::string_view text) {
 }
 
 void BadgeInfo::LoadDataFromText(std::string_view text) {
-  std::map<std::string, BadgeData> badges;
-  std::vector<std::string> ids;
+  decltype(m_badges) badges;
   for (auto& [id, levels] : ReadTable(text).Members()) {
-    ids.push_back(id);
-    if (!levels.IsNull()) badges[id].badge_levelData = FromValue<std::vector<BadgeLevelData>>(levels);
+    auto& badge = badges.emplace_back(id, std::nullopt).second;
+    if (!levels.IsNull()) badge = BadgeData{FromValue<std::vector<BadgeLevelData>>(levels)};
   }
   m_badges = std::move(badges);
-  BadgeList = std::move(ids);
-  BadgeCount = int(BadgeList.size());
+  BadgeCount = int(m_badges.size());
+  SetBadgeList();
+}
+
+void BadgeInfo::SetBadgeList() {
+  BadgeList.clear();
+  for (auto& badge : m_badges) BadgeList.push_back(badge.first);
 }
 
 void BadgeInfo::LoadBadgeLangFromText(std::string_view text) {
@@ -38,8 +42,9 @@ void BadgeInfo::LoadBadgeLangFromText(std::string_view text) {
 }
 
 std::optional<BadgeData> BadgeInfo::GetBadgeData(const std::string& id) const {
-  auto found = m_badges.find(id);
-  return found == m_badges.end() ? std::nullopt : std::optional(found->second);
+  for (auto& [known, levels] : m_badges)
+    if (known == id) return levels;
+  return std::nullopt;
 }
 
 BadgeLang BadgeInfo::GetBadgeLang(const std::string& key) const {
@@ -59,8 +64,9 @@ void BadgeLevelData::Describe(Description<BadgeLevelData>& type) {
 void BadgeData::Describe(Description<BadgeData>& type) { type.Field("badge_levelData", &BadgeData::badge_levelData); }
 void BadgeLang::Describe(Description<BadgeLang>& type) { type.Offers<&BadgeLang::title, &BadgeLang::condition>(); }
 void BadgeInfo::Describe(Description<BadgeInfo>& type) {
-  type.Offers<&BadgeInfo::BadgeCount, &BadgeInfo::BadgeList, &BadgeInfo::Data, &BadgeInfo::GetBadgeData,
-              &BadgeInfo::GetBadgeLang>();
+  using T = BadgeInfo;
+  type.Offers<&T::BadgeCount, &T::BadgeList, &T::Data, &T::LoadDataFromText, &T::LoadBadgeLangFromText,
+              &T::SetBadgeList, &T::GetBadgeData, &T::GetBadgeLang>();
 }
 static const Registered<BadgeInfo> registered;
 

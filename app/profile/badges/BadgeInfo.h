@@ -46,6 +46,7 @@ class BadgeInfo : public Referable {
   /// Both raise std::runtime_error for a broken text, and keep what was there.
   void LoadDataFromText(std::string_view text);
   void LoadBadgeLangFromText(std::string_view text);
+  void SetBadgeList();
 
   /// None for an unknown badge.
   std::optional<BadgeData> GetBadgeData(const std::string& id) const;
@@ -54,7 +55,7 @@ class BadgeInfo : public Referable {
   static void Describe(Description<BadgeInfo>& type);
 
  private:
-  std::map<std::string, BadgeData> m_badges;
+  std::vector<std::pair<std::string, std::optional<BadgeData>>> m_badges;  // as they stand in the config
   std::map<std::string, BadgeLang> m_texts;
 };
 

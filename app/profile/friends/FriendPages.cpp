@@ -13,8 +13,8 @@ Step UI_List_FriendInfo::DrawHead(int memberId, int race, int gender, int morph,
   const auto& view = *Rectangle::Of(*GetObject().GetParent()->GetParent());
   do co_await NextFrame();
   while (!view.GetBounds().Touches(row.GetBounds()));
-  img_Head->SetTexture(AvatarPlayerSystem::Instance().GetHeadPicture(memberId, race, gender, morph, wear,
-                                                                     AvatarPlayerType::Stand, false));
+  SetHead(AvatarPlayerSystem::Instance().GetHeadPicture(memberId, race, gender, morph, wear, AvatarPlayerType::Stand,
+                                                        false));
 }
 
 Step UI_Friends::Wait() {
@@ -31,16 +31,17 @@ void UI_Friends::SetNewFriendRequestCount(int count, const std::string& message,
   if (count > 0) text_notice_friendrequest.Set(message, scale);
 }
 
-UI_List_FriendInfo& UI_Friends::SetFriendInfo(const std::string& name, int level, Action<> onPressed) {
+UI_List_FriendInfo& UI_Friends::SetFriendInfo(TexturePtr head, const std::string& name, int level, Action<> onPressed) {
   auto& row = m_rows.Add();
+  row.SetHead(std::move(head));
+  row.SetLevel(fmt::format("{} {}", TextOf("PROFILE_HEAD_LV"), level));
   row.SetName(name);
-  row.SetLevel(level);
-  row.Get<Button>()->Clicked.Set(std::move(onPressed));
+  row.btn_FriendInfo->Clicked.Add(std::move(onPressed));
   return row;
 }
 
 UI_List_FriendRequest& UI_FriendRequests::SetFriendRequest(const std::string& name, int level) {
-  auto& row = requests.Add();
+  auto& row = m_rows.Add();
   row.SetName(name);
   row.SetLevel(level);
   return row;
@@ -48,20 +49,14 @@ UI_List_FriendRequest& UI_FriendRequests::SetFriendRequest(const std::string& na
 
 // ---- Finding others
 
-void UI_List_SearchInfo::SetRelation(Relation relation) {
-  btn_Invite->SetActive(relation == Relation::Stranger);
-  btn_Sent->SetActive(relation == Relation::Invited);
-  btn_Accept->SetActive(relation == Relation::Asks);
-  btn_Delete->SetActive(relation == Relation::Asks);
-}
-
 void UI_FriendsSearch::OnCreated() {
-  results.Init(*rect_Content);
+  PeopleList::OnCreated();
   input_keyword->Changed.Add({this, &UI_FriendsSearch::OnKeyword});
   input_keyword->Submitted.Add({this, [this](const std::string&) {
                                   if (btn_Search->IsInteractable()) btn_Search->Press();
                                 }});
   WhenMoreIsWanted(*scroll_ResultsList, {this, &UI_FriendsSearch::AskForMore});
+  SetTextFontSize("ErrorText");
   input_keyword->SetText("");
   OnKeyword();
 }
@@ -76,23 +71,18 @@ void UI_FriendsSearch::AskForMore() {
 }
 
 void UI_FriendsSearch::ShowErrorState() {
-  ErrorText.Set(TextOf("ERROR_MSG_ID_SP_CHAR"));
+  ErrorText->SetText(TextOf("ERROR_MSG_ID_SP_CHAR"));
   m_top->SetColour({1, 0, 0, 1});
   m_bottom->SetActive(false);
 }
 void UI_FriendsSearch::CloseErrorState() {
-  ErrorText.Set("");
+  ErrorText->SetText("");
   m_top->SetColour({1, 1, 1, 1});
   m_bottom->SetActive(true);
 }
 
-void UI_FriendsSearch::SetSearching(bool isSearching) {
-  obj_notice_Searching->SetActive(isSearching);
-  obj_notice_Searching->SetLast();
-}
-
 UI_List_SearchInfo& UI_FriendsSearch::SetSearchResult(const std::string& name, const std::string& id, int level) {
-  auto& row = results.Add();
+  auto& row = m_rows.Add();
   row.SetName(name, id);
   row.SetLevel(level);
   return row;
@@ -100,41 +90,47 @@ UI_List_SearchInfo& UI_FriendsSearch::SetSearchResult(const std::string& name, c
 
 // ---- A friend
 
-void UI_FriendInfo::SetLastRide(const std::string& time) {
-  const auto date = ParseDate(time);
-  text_LastRide->SetText(date && IsEver(time) ? Utility::VorlixFormat(*date) : "-");
-}
 void UI_FriendInfo::SetTotalTime(int seconds) { text_TotalTime->SetText(Utility::VorlixTotalTimeFormat(seconds)); }
 
 // ---- Descriptions
 
 void UI_List_FriendInfo::Describe(Description<UI_List_FriendInfo>& type) {
-  type.Needs<Button>().Offers<&UI_List_FriendInfo::ShowHead>();
+  using T = UI_List_FriendInfo;
+  type.Base<Panel>().Needs<Button>().Offers<&T::btn_FriendInfo, &T::SetHead, &T::ShowHead, &T::SetName, &T::SetLevel>();
 }
 void UI_Friends::Describe(Description<UI_Friends>& type) {
   using T = UI_Friends;
-  type.Offers<&T::btn_Search, &T::btn_FriendRequest, &T::SetNoFriend, &T::OpenFriendList, &T::SetNewFriendRequestCount,
-              &T::SetFriendInfo, &T::Clear, &T::OnMoment>();
+  type.Base<PeopleList>()
+      .Offers<&T::btn_Search, &T::btn_FriendRequest, &T::SetNoFriend, &T::OpenFriendList, &T::SetNewFriendRequestCount,
+              &T::SetFriendInfo, &T::OnMoment>();
 }
 void UI_List_FriendRequest::Describe(Description<UI_List_FriendRequest>& type) {
-  type.Offers<&UI_List_FriendRequest::SetAcceptAction, &UI_List_FriendRequest::SetDeleteAction>();
+  using T = UI_List_FriendRequest;
+  type.Base<Panel>().Offers<&T::SetName, &T::SetLevel, &T::SetAcceptAction, &T::SetDeleteAction>();
 }
 void UI_List_SearchInfo::Describe(Description<UI_List_SearchInfo>& type) {
-  type.Base<UI_List_FriendRequest>().Offers<&UI_List_SearchInfo::SetRelation, &UI_List_SearchInfo::SetInviteAction>();
+  using T = UI_List_SearchInfo;
+  type.Base<UI_List_FriendRequest>()
+      .Offers<&T::SetName, &T::OpenInviteButton, &T::CloseInviteButton, &T::OpenSentButton, &T::CloseSentButton,
+              &T::OpenAcceptButton, &T::CloseAcceptButton, &T::OpenDeleteButton, &T::CloseDeleteButton,
+              &T::SetInviteAction>();
 }
 void UI_FriendRequests::Describe(Description<UI_FriendRequests>& type) {
   using T = UI_FriendRequests;
-  type.Offers<&T::btn_Back, &T::SetFriendRequest, &T::RemoveRequest, &T::Clear, &T::GetCount>();
+  type.Base<PeopleList>().Offers<&T::btn_Back, &T::SetFriendRequest, &T::RemoveRequest, &T::GetCount>();
 }
 void UI_FriendsSearch::Describe(Description<UI_FriendsSearch>& type) {
   using T = UI_FriendsSearch;
-  type.Offers<&T::btn_Back, &T::btn_Search, &T::OnScrollToBottom, &T::GetKeyword, &T::ShowErrorState, &T::SetOver,
-              &T::SetSearching, &T::SetSearchResult, &T::RemoveSearchInfo, &T::Clear>();
+  type.Base<PeopleList>()
+      .Offers<&T::btn_Back, &T::btn_Search, &T::OnScrollToBottom, &T::GetKeyword, &T::SetTextFontSize,
+              &T::ShowErrorState, &T::CloseErrorState, &T::SetOver, &T::OpenSearchResultList, &T::CloseSearchResultList,
+              &T::OpenSearchingNotice, &T::CloseSearchingNotice, &T::SetSearchResult, &T::RemoveSearchInfo>();
 }
 void UI_FriendInfo::Describe(Description<UI_FriendInfo>& type) {
   using T = UI_FriendInfo;
-  type.Offers<&T::btn_Back, &T::btn_Remove, &T::img_Player, &T::SetName, &T::SetLevel, &T::SetFTP, &T::SetLastRide,
-              &T::SetTotalTime, &T::SetTotalDistance, &T::SetElevationGain, &T::SetCalories>();
+  type.Base<RiderPage>()
+      .Offers<&T::btn_Back, &T::btn_Remove, &T::SetName, &T::SetLevel, &T::SetFTP, &T::SetLastRide, &T::SetTotalTime,
+              &T::SetTotalDistance, &T::SetElevationGain, &T::SetCalories>();
 }
 static const Registered<UI_List_FriendInfo, UI_Friends, UI_List_FriendRequest, UI_List_SearchInfo, UI_FriendRequests,
                         UI_FriendsSearch, UI_FriendInfo>

@@ -3,7 +3,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
-#include "app/profile/person/UI_PersonalProfile.h"
+#include "app/profile/hub/UI_PersonalProfile.h"
 #include "app/ui/Entrance.h"
 #include "engine/net/Http.h"
 #include "engine/net/OpenAddress.h"
@@ -12,8 +12,9 @@ namespace vorlix {
 
 void MailTools::Open() {
   VorlixSystem::System->Show(Place::Page);  // back in the lobby it's asked at once whether all is read
-  GetPage().SetActive(true);
+  auto& page = GetPage();
   MailBoxModule::Instance().MailBoxInit();
+  page.Open();
 }
 
 UI_MailBox& MailTools::GetPage() { return *VorlixSystem::System->DynamicPage("UI_MailBox").Get<UI_MailBox>(); }
@@ -42,7 +43,7 @@ void MailTools::OpenGroupRide(int id, const std::string& mode) {
 void MailTools::OpenBadges() {
   GetPage().Close();
   Entrance::Open(LobbyButton::Profile);
-  VorlixSystem::System->DynamicPage("UI_PersonalProfile").Get<UI_PersonalProfile>()->OpenTab("Achievement");
+  VorlixSystem::System->DynamicPage("UI_PersonalProfile").Get<UI_PersonalProfile>()->btn_Achievement->Press();
 }
 
 void MailTools::OpenWardrobe() {

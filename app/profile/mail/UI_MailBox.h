@@ -10,62 +10,79 @@ namespace vorlix {
 /// A mail in the list. A dot says that it's new.
 class UI_obj_Mail : public Component {
  public:
+  Child<Button> btn_Mail{this, ""};
   DateTime mailTime;
+  bool IsSelected = false;
 
-  void InitBtnMail(Action<> action) { Get<Button>()->Clicked.Set(std::move(action)); }
-  void SetType(const std::string& icon, const std::string& colour);
-  void SetTopic(const std::string& text);
+  void Init(DateTime time) { mailTime = time; }
+  void SetType(Sprite icon, StyleColour colour);
+  void SetTopic(const std::string& topic, float scale);
   void SetDate(const std::string& text) { text_Date->SetText(text); }
-  void SetReaded(bool isRead) { icon_Hint->SetActive(!isRead); }
-  void SetSelected(bool isSelected);
+  void SetReaded() { icon_Hint->SetActive(false); }
+  void SetSelected();
+  void SetUnselected();
   static void Describe(Description<UI_obj_Mail>& type);
 
  private:
+  void Paint(float back, Colour icon, Colour ink);
+
   Child<Image> icon_Type{this, "icon_mail_type"}, icon_Hint{this, "icon_Hint"};
   ScaledText text_Topic{this, "text_Topic"};
   Child<Text> text_Date{this, "text_Date"};
   Colour color_icon_Type;
-  std::vector<Sprite> m_icons;
+  std::vector<Sprite> m_icons;  // those that the library may ask for
 };
 
 class UI_MailBox : public Component {
  public:
   Child<ScrollView> Scroll_MailContent{this, "Scroll_MailContent"};
-  /// Runs when the list is pulled beyond its end, unless there's no more.
+  Action<> OnOpenMailBox, OnCloseMailBox;
+  /// Runs when the list is pulled beyond its end, unless there's no more or some is on its way.
   Action<> OnScrollToBottom;
 
-  void Init();
+  void Init() { ClearAll(), isOver = false; }
+  void Open() { SetActive(true), OnOpenMailBox(); }
+  /// For good, and back to the lobby.
+  void Close();
   void InitBtnHomeEvent(Action<> action) { btn_Home->Clicked.Set(std::move(action)); }
   void InitBtnAllReadEvent(Action<> action) { btn_AllRead->Clicked.Set(std::move(action)); }
   void SetOver() { isOver = true; }
-  void SetLoading(bool isLoading) { obj_notice_Loading->SetActive(isLoading); }
+  void OpenLoading() { obj_notice_Loading->SetActive(true); }
+  void CloseLoading() { obj_notice_Loading->SetActive(false); }
   /// The newest stands first.
   UI_obj_Mail& AddMail(DateTime time);
+  UI_obj_Mail* GetFirstMail() const { return mails.empty() ? nullptr : mails.front().Get(); }
+  void ClearMail(UI_obj_Mail& mail);
+  void ClearAll();
   void SetAllReaded();
-  void Close() { GetObject().Destroy(); }
 
-  // What was chosen
+  // ---- What was chosen
   void ClearContent();
-  void SetTopic(const std::string& text) { text_Topic.Set(text); }
+  void SetContentTop() { Scroll_MailContent->SetVerticalPosition(1); }
+  /// As high as what it holds, at once.
+  void SetContentSize() { Layout::Rebuild(*MailContent); }
+  void SetTopic(const std::string& topic, float scale) { text_Topic.Set(topic, scale); }
   void SetDate(const std::string& text) { text_Date->SetText(text); }
-  void SetBody(const std::string& text);
-  /// None hides its place.
+  void SetBody(const std::string& body, float scale);
   void SetMailImage(TexturePtr picture);
-  void SetBtnLeft(const std::string& text, Action<> action) { SetButton(btn_Left, text_btn_Left, text, action); }
-  void SetBtnRight(const std::string& text, Action<> action) { SetButton(btn_Right, text_btn_Right, text, action); }
+  void CloseMailImage() { obj_mail_tex->SetActive(false); }
+  void SetBtnLeft(Action<> action, const std::string& text, float scale);
+  void SetBtnRight(Action<> action, const std::string& text, float scale);
   /// Both, with their place.
   void CloseButton();
+  void OnCreated() override;
   static void Describe(Description<UI_MailBox>& type);
 
  private:
   void AskForMore();
-  void SetButton(Child<Button>& button, ScaledText& label, const std::string& text, const Action<>& action);
+  void SetButton(Button& button, ScaledText& label, Action<> action, const std::string& text, float scale);
 
   Child<Button> btn_Home{this, "BTN_LABEL_HOME"}, btn_AllRead{this, "BTN_LABEL_READALL"};
   Child<ScrollView> Scroll_MailList{this, "scroll_MailList"};
   Child<> MailListContent{this, "scroll_MailList/Viewport/Content"},
       obj_notice_Loading{this, "scroll_MailList/Viewport/Content/obj_notice_loading"};
-  Child<> obj_mail_tex{this, "Scroll_MailContent/Viewport/Content/obj_mail_tex"},
+  Child<> MailContent{this, "Scroll_MailContent/Viewport/Content"},
+      obj_mail_tex{this, "Scroll_MailContent/Viewport/Content/obj_mail_tex"},
       obj_btn{this, "Scroll_MailContent/Viewport/Content/obj_btn"};
   Child<RawImage> img_mail_tex{this, "Scroll_MailContent/Viewport/Content/obj_mail_tex/img_mail_tex"};
   Child<Text> text_Date{this, "Scroll_MailContent/Viewport/Content/text_Date"};

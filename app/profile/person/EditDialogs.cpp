@@ -54,12 +54,12 @@ void UI_EmailEdit_Check::SetEmailVerified(bool isVerified) {
   btn_SendEmail->SetActive(!isVerified);
 }
 
-std::string UI_Birthday::GetBirthdayValue() const {
-  const auto year = ParseInteger(input_Birthday_YYYY->GetText()), month = ParseInteger(input_Birthday_MM->GetText()),
-             day = ParseInteger(input_Birthday_DD->GetText());
-  const std::string text = fmt::format("{:04}-{:02}-{:02}", year.value_or(0), month.value_or(0), day.value_or(0));
+std::tuple<bool, DateTime> UI_Birthday::GetBirthdayValue() const {
+  const int year = int(NumberIn(input_Birthday_YYYY)), month = int(NumberIn(input_Birthday_MM)),
+            day = int(NumberIn(input_Birthday_DD));
+  const std::string text = fmt::format("{:04}-{:02}-{:02}", year, month, day);
   const bool isDay = Utility::IsDateFormat(text) && text >= "1900" && text <= Format(Clock::Now(), "yyyy-MM-dd");
-  return isDay ? text : "";
+  return {isDay, isDay ? DateTime::Of(year, month, day) : Clock::Now()};
 }
 
 void UI_GenderEdit::OnCreated() {
@@ -79,15 +79,10 @@ void UI_GenderEdit::SetGender(const std::string& gender) {
 
 // ---- Countries
 
-void UI_obj_Flag::SetFlag(const std::string& id, const std::string& name) {
-  ID = id;
-  img_flag->SetSprite(PictureOf("tex_flag_" + ToLower(id)));
-  text_flag->SetText(name);
-}
-
 void UI_FlagEdit::OnCreated() {
   EditDialog::OnCreated();
   m_flagUIList.Init(*rect_flag_Content);
+  input_Filter->Submitted.Add([](const std::string&) {});  // else Return would confirm the dialog
 }
 
 void UI_FlagEdit::Open() {
@@ -95,17 +90,19 @@ void UI_FlagEdit::Open() {
   EditDialog::Open();
 }
 
-void UI_FlagEdit::AddFlag(const std::string& id, const std::string& name) {
-  auto& flag = m_flagUIList.Add();
-  flag.SetFlag(id, name);
-  flag.SetSelected(id == m_currentSelected);
-  flag.SetClickEvent({this, [this, id] { SetCurrentSelectFlag(id); }});
+void UI_FlagEdit::SetFilterInputEvent(Action<const std::string&> action) {
+  input_Filter->EndEdit.Set({this, [this, action](const std::string& text) { RunOnceLetGo(action, text); }});
 }
 
-void UI_FlagEdit::SetCurrentSelectFlag(const std::string& id) {
-  m_currentSelected = id;
-  for (auto& flag : m_flagUIList) flag->SetSelected(flag->ID == id);
-  OnChanged();
+/// A press on a country ends the typing, too, and is meant for the row under the pointer.
+Step UI_FlagEdit::RunOnceLetGo(Action<const std::string&> action, std::string text) {
+  while (EventSystem::IsHeld("Mouse 0") || !EventSystem::GetTouches().empty()) co_await NextFrame();
+  action(text);
+}
+
+void UI_FlagEdit::SetCurrentSelectFlag(UI_obj_Flag* flag) {
+  m_currentSelected = flag;
+  m_currentID = flag ? flag->ID : "";
 }
 
 // ---- Numbers
@@ -178,7 +175,7 @@ void UI_PasswordEdit::OnCreated() {
 void UI_PasswordEdit::Open(bool isCurEdit) {
   isCurrentEdit = isCurEdit;
   for (auto& input : m_inputs) input->SetText("");
-  CloseNotices();
+  for (auto& notice : m_notices) notice.Show(false);
   m_inputs[0]->SetActive(isCurrentEdit);
   for (int i : {1, 2}) m_inputs[i]->GetRectangle().SetPosition(m_places[isCurrentEdit ? i : i - 1]);  // without a gap
   EditDialog::Open();
@@ -194,62 +191,64 @@ std::tuple<std::string, std::string> UI_PasswordEdit::GetNewPasswordValue() cons
   return {m_inputs[1]->GetText(), m_inputs[2]->GetText()};
 }
 
-void UI_PasswordEdit::ShowError(int field, const std::string& text, float scale) {
-  m_notices[field].Set(text, scale);
-  m_notices[field].Show(true);
-}
-void UI_PasswordEdit::CloseNotices() {
-  for (auto& notice : m_notices) notice.Show(false);
-}
-
 // ---- Descriptions
 
 void EditDialog::Describe(Description<EditDialog>& type) {
-  type.Offers<&EditDialog::InitBtnCancel, &EditDialog::InitBtnOK, &EditDialog::BeginTyping>()
-      .Operation("Open", &EditDialog::Open)
-      .Operation("Close", &EditDialog::Close);
+  using T = EditDialog;
+  type.Base<Panel>()
+      .Offers<&T::btn_Cancel, &T::btn_OK, &T::BeginTyping>()
+      .Operation("Open", &T::Open)
+      .Operation("Close", &T::Close);
+}
+void CheckedDialog::Describe(Description<CheckedDialog>& type) {
+  type.Base<EditDialog>().Offers<&CheckedDialog::SetErrorMessage>();
 }
 void UI_DisplayNameEdit::Describe(Description<UI_DisplayNameEdit>& type) {
   using T = UI_DisplayNameEdit;
-  type.Base<EditDialog>()
-      .Offers<&T::SetCurrentName, &T::GetDisplayNameValue, &T::OpenDisplayNameNotice, &T::CloseDisplayNameNotice,
-              &T::SetErrorMessage>();
+  type.Base<CheckedDialog>()
+      .Offers<&T::SetCurrentName, &T::GetDisplayNameValue, &T::OpenDisplayNameNotice, &T::CloseDisplayNameNotice>();
 }
 void UI_EmailEdit_Change::Describe(Description<UI_EmailEdit_Change>& type) {
   using T = UI_EmailEdit_Change;
-  type.Base<EditDialog>()
-      .Offers<&T::SetCurrentEmail, &T::GetEmailValue, &T::OpenEmailNotice, &T::CloseEmailNotice, &T::SetErrorMessage>();
+  type.Base<CheckedDialog>()
+      .Offers<&T::SetCurrentEmail, &T::GetEmailValue, &T::OpenEmailNotice, &T::CloseEmailNotice>();
 }
 void UI_EmailEdit_Check::Describe(Description<UI_EmailEdit_Check>& type) {
   using T = UI_EmailEdit_Check;
-  type.Offers<&T::btn_Back, &T::btn_Change, &T::btn_SendEmail, &T::Init, &T::SetCurrentEmail, &T::SetEmailVerified>();
+  type.Base<Panel>()
+      .Offers<&T::btn_Back, &T::btn_Change, &T::btn_SendEmail, &T::Init, &T::SetCurrentEmail, &T::SetEmailVerified>();
 }
 void UI_Birthday::Describe(Description<UI_Birthday>& type) {
   using T = UI_Birthday;
-  type.Base<EditDialog>()
+  type.Base<CheckedDialog>()
       .Offers<&T::SetDay, &T::SetMonth, &T::SetYear, &T::GetBirthdayValue, &T::OpenBirthdayNotice,
-              &T::CloseBirthdayNotice, &T::SetErrorMessage>();
+              &T::CloseBirthdayNotice>();
 }
 void UI_GenderEdit::Describe(Description<UI_GenderEdit>& type) {
-  type.Base<EditDialog>().Offers<&UI_GenderEdit::SetGender, &UI_GenderEdit::GetGenderValue>();
+  using T = UI_GenderEdit;
+  type.Base<EditDialog>().Offers<&T::CurrentGender, &T::SetGender, &T::GetGenderValue>();
 }
-void UI_obj_Flag::Describe(Description<UI_obj_Flag>& type) { type.Needs<Button>(); }
+void UI_obj_Flag::Describe(Description<UI_obj_Flag>& type) {
+  using T = UI_obj_Flag;
+  type.Needs<Button>().Offers<&T::ID, &T::img_flag, &T::text_flag, &T::SetID, &T::SetSelected, &T::SetClickEvent>();
+}
 void UI_FlagEdit::Describe(Description<UI_FlagEdit>& type) {
   using T = UI_FlagEdit;
   type.Base<EditDialog>()
-      .Offers<&T::AddFlag, &T::ClearAllFlag, &T::SetFilterInputEvent, &T::SetCurrentSelectFlag, &T::GetCurrentFlag>();
+      .Offers<&T::AddFlag, &T::ClearAllFlag, &T::SetFilterInputEvent, &T::SetBtnOKActive, &T::SetCurrentSelectFlag,
+              &T::GetCurrentSelectFlag, &T::TryGetCurrentFlag>();
 }
 void UI_HeightEdit::Describe(Description<UI_HeightEdit>& type) {
   using T = UI_HeightEdit;
-  type.Base<EditDialog>()
+  type.Base<CheckedDialog>()
       .Offers<&T::SetHeightAndDisplayUnit, &T::GetHeightValue_Metric, &T::GetHeightValue_ImperialToMetric,
-              &T::OpenHeightNotice, &T::CloseHeightNotice, &T::SetErrorMessage>();
+              &T::OpenHeightNotice, &T::CloseHeightNotice>();
 }
 void UI_WeightEdit::Describe(Description<UI_WeightEdit>& type) {
   using T = UI_WeightEdit;
-  type.Base<EditDialog>()
+  type.Base<CheckedDialog>()
       .Offers<&T::SetWeightAndDisplayUnit, &T::GetWeightValue_Metric, &T::GetWeightValue_ImperialToMetric,
-              &T::OpenHeightNotice, &T::CloseHeightNotice, &T::SetErrorMessage>();
+              &T::OpenHeightNotice, &T::CloseHeightNotice>();
 }
 void UI_FTPEdit::Describe(Description<UI_FTPEdit>& type) {
   using T = UI_FTPEdit;
@@ -257,15 +256,17 @@ void UI_FTPEdit::Describe(Description<UI_FTPEdit>& type) {
       .Offers<&T::minValue, &T::maxValue, &T::btn_testftp, &T::SetCurrentFTP, &T::GetFTPValue, &T::CloseFTPEnter>();
 }
 void UI_RunFTPEdit::Describe(Description<UI_RunFTPEdit>& type) {
-  type.Base<EditDialog>()
-      .Offers<&UI_RunFTPEdit::SetCurrentFTP, &UI_RunFTPEdit::GetFTPValue, &UI_RunFTPEdit::CloseFTPEnter>();
+  using T = UI_RunFTPEdit;
+  type.Base<EditDialog>().Offers<&T::SetCurrentFTP, &T::GetFTPValue, &T::CloseFTPEnter>();
 }
 void UI_PasswordEdit::Describe(Description<UI_PasswordEdit>& type) {
   using T = UI_PasswordEdit;
   type.Base<EditDialog>()
       .Operation("Open", static_cast<void (T::*)(bool)>(&T::Open))
-      .Offers<&T::GetCurrentPasswordValue, &T::GetNewPasswordValue, &T::SetCurrentPasswordErrorMessage,
-              &T::SetNewPasswordErrorMessage, &T::SetConfirmPasswordErrorMessage, &T::CloseNotices>();
+      .Offers<&T::GetCurrentPasswordValue, &T::GetNewPasswordValue, &T::OpenCurrentPasswordNotice,
+              &T::CloseCurrentPasswordNotice, &T::OpenNewPasswordNotice, &T::CloseNewPasswordNotice,
+              &T::OpenConfirmPasswordNotice, &T::CloseConfirmPasswordNotice, &T::SetCurrentPasswordErrorMessage,
+              &T::SetNewPasswordErrorMessage, &T::SetConfirmPasswordErrorMessage>();
 }
 static const Registered<UI_DisplayNameEdit, UI_EmailEdit_Change, UI_EmailEdit_Check, UI_Birthday, UI_GenderEdit,
                         UI_obj_Flag, UI_FlagEdit, UI_HeightEdit, UI_WeightEdit, UI_FTPEdit, UI_RunFTPEdit,

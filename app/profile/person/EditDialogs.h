@@ -4,8 +4,10 @@
 #include <tuple>
 
 #include "app/profile/Units.h"
+#include "app/ui/Panel.h"
 #include "app/ui/lists/RowList.h"
 #include "app/ui/texts/ScaledText.h"
+#include "engine/base/values/DateTime.h"
 #include "engine/ui/InputField.h"
 
 namespace vorlix {
@@ -24,59 +26,66 @@ class ErrorNotice {
 };
 
 /// The frame. It can be confirmed while every field that's shown holds something.
-class EditDialog : public Component {
+class EditDialog : public Panel {
  public:
+  Child<Button> btn_Cancel{this, "BTN_LABEL_CANCEL"}, btn_OK{this, "BTN_LABEL_OK"};
   virtual void Open();
   virtual void Close() { SetActive(false); }
   /// Its first field gets the keyboard, once it's filled.
   void BeginTyping();
-  void InitBtnCancel(Action<> action) { btn_Cancel->Clicked.Set(std::move(action)); }
-  void InitBtnOK(Action<> action) { btn_OK->Clicked.Set(std::move(action)); }
   void OnCreated() override;
   static void Describe(Description<EditDialog>& type);
 
  protected:
   virtual bool IsReady() const;
   virtual void OnChanged() { btn_OK->SetInteractable(IsReady()); }
-
- private:
-  Child<Button> btn_Cancel{this, "BTN_LABEL_CANCEL"}, btn_OK{this, "BTN_LABEL_OK"};
 };
 
-class UI_DisplayNameEdit : public EditDialog {
+/// One that can say what's wrong.
+class CheckedDialog : public EditDialog {
  public:
+  void SetErrorMessage(const std::string& text, float scale) { m_notice.Set(text, scale); }
+  static void Describe(Description<CheckedDialog>& type);
+
+ protected:
+  CheckedDialog(std::string_view notice, std::string_view text) : m_notice(this, notice, text) {}
+  ErrorNotice m_notice;
+};
+
+class UI_DisplayNameEdit : public CheckedDialog {
+ public:
+  UI_DisplayNameEdit()
+      : CheckedDialog("input_DisplayName/img_inputline_error",
+                      "input_DisplayName/img_inputline_error/text_errormessage") {}
   void SetCurrentName(const std::string& text) { input_DisplayName->SetText(text); }
   std::string GetDisplayNameValue() const;  // on one line
   void OpenDisplayNameNotice() { m_notice.Show(true); }
   void CloseDisplayNameNotice() { m_notice.Show(false); }
-  void SetErrorMessage(const std::string& text, float scale) { m_notice.Set(text, scale); }
   static void Describe(Description<UI_DisplayNameEdit>& type);
 
  private:
   Child<InputField> input_DisplayName{this, "input_DisplayName"};
-  ErrorNotice m_notice{this, "input_DisplayName/img_inputline_error",
-                       "input_DisplayName/img_inputline_error/text_errormessage"};
 };
 
-class UI_EmailEdit_Change : public EditDialog {
+class UI_EmailEdit_Change : public CheckedDialog {
  public:
+  UI_EmailEdit_Change()
+      : CheckedDialog("PROFILE_HEAD_NEWEML/input_newemail/img_inputline_error",
+                      "PROFILE_HEAD_NEWEML/input_newemail/img_inputline_error/text_errormessage") {}
   void SetCurrentEmail(const std::string& text) { text_currentemail->SetText(text); }
   std::string GetEmailValue() const;  // in lower case
   void OpenEmailNotice() { m_notice.Show(true); }
   void CloseEmailNotice() { m_notice.Show(false); }
-  void SetErrorMessage(const std::string& text, float scale) { m_notice.Set(text, scale); }
   void Open() override;
   static void Describe(Description<UI_EmailEdit_Change>& type);
 
  private:
   Child<InputField> input_newemail{this, "PROFILE_HEAD_NEWEML/input_newemail"};
   Child<Text> text_currentemail{this, "PROFILE_HEAD_CUREML/value"};
-  ErrorNotice m_notice{this, "PROFILE_HEAD_NEWEML/input_newemail/img_inputline_error",
-                       "PROFILE_HEAD_NEWEML/input_newemail/img_inputline_error/text_errormessage"};
 };
 
 /// Whether the address is verified, with the ways to do that or to change it.
-class UI_EmailEdit_Check : public Component {
+class UI_EmailEdit_Check : public Panel {
  public:
   Child<Button> btn_Back{this, "BTN_LABEL_BACK"}, btn_Change{this, "BTN_LABEL_CHG"},
       btn_SendEmail{this, "text_currentemail/btn_sendMail"};
@@ -90,24 +99,24 @@ class UI_EmailEdit_Check : public Component {
   std::string errorMessage;
 };
 
-class UI_Birthday : public EditDialog {
+class UI_Birthday : public CheckedDialog {
  public:
+  UI_Birthday()
+      : CheckedDialog("img_inputline_normal/img_inputline_normal/img_inputline_error",
+                      "img_inputline_normal/img_inputline_normal/img_inputline_error/text_errormessage") {}
   void SetDay(int day) { input_Birthday_DD->SetText(std::to_string(day)); }
   void SetMonth(int month) { input_Birthday_MM->SetText(std::to_string(month)); }
   void SetYear(int year) { input_Birthday_YYYY->SetText(std::to_string(year)); }
-  /// "1991-04-02". None for a day that there never was, or that's still to come.
-  std::string GetBirthdayValue() const;
+  /// Whether it's a day on which somebody may have been born, and which.
+  std::tuple<bool, DateTime> GetBirthdayValue() const;
   void OpenBirthdayNotice() { m_notice.Show(true); }
   void CloseBirthdayNotice() { m_notice.Show(false); }
-  void SetErrorMessage(const std::string& text, float scale) { m_notice.Set(text, scale); }
   static void Describe(Description<UI_Birthday>& type);
 
  private:
   Child<InputField> input_Birthday_MM{this, "img_inputline_normal/input_Birthday_MM"},
       input_Birthday_DD{this, "img_inputline_normal/input_Birthday_DD"},
       input_Birthday_YYYY{this, "img_inputline_normal/input_Birthday_YYYY"};
-  ErrorNotice m_notice{this, "img_inputline_normal/img_inputline_normal/img_inputline_error",
-                       "img_inputline_normal/img_inputline_normal/img_inputline_error/text_errormessage"};
 };
 
 class UI_GenderEdit : public EditDialog {
@@ -128,70 +137,75 @@ class UI_GenderEdit : public EditDialog {
 class UI_obj_Flag : public Component {
  public:
   std::string ID;
-  void SetFlag(const std::string& id, const std::string& name);
+  Child<Image> img_flag{this, "img_flag"};
+  Child<Text> text_flag{this, "text_flag"};
+  void SetID(const std::string& id) { ID = id; }
   void SetSelected(bool isSelected) { img_icon_Selected->SetActive(isSelected); }
   void SetClickEvent(Action<> action) { Get<Button>()->Clicked.Add(std::move(action)); }
   static void Describe(Description<UI_obj_Flag>& type);
 
  private:
-  Child<Image> img_flag{this, "img_flag"}, img_icon_Selected{this, "img_icon_Selected"};
-  Child<Text> text_flag{this, "text_flag"};
+  Child<Image> img_icon_Selected{this, "img_icon_Selected"};
 };
 
 class UI_FlagEdit : public EditDialog {
  public:
-  void AddFlag(const std::string& id, const std::string& name);
+  UI_obj_Flag& AddFlag() { return m_flagUIList.Add(); }
   void ClearAllFlag() { m_flagUIList.Clear(); }
-  void SetFilterInputEvent(Action<const std::string&> action) { input_Filter->Changed.Set(std::move(action)); }
-  /// It stays when the list is filtered.
-  void SetCurrentSelectFlag(const std::string& id);
-  std::string GetCurrentFlag() const { return m_currentSelected; }
+  /// Runs when the member has finished typing.
+  void SetFilterInputEvent(Action<const std::string&> action);
+  void SetBtnOKActive(bool isActive) { btn_OK->SetInteractable(isActive); }
+  void SetCurrentSelectFlag(UI_obj_Flag* flag);
+  /// None once its row has gone.
+  UI_obj_Flag* GetCurrentSelectFlag() const { return m_currentSelected.Get(); }
+  /// Whether any was chosen, and which: also when the list was filtered since.
+  std::tuple<bool, std::string> TryGetCurrentFlag() const { return {!m_currentID.empty(), m_currentID}; }
   void Open() override;
   void OnCreated() override;
   static void Describe(Description<UI_FlagEdit>& type);
 
  private:
-  bool IsReady() const override { return !m_currentSelected.empty(); }
+  void OnChanged() override {}  // whoever fills the list says when it can be confirmed
+  Step RunOnceLetGo(Action<const std::string&> action, std::string text);
   Child<InputField> input_Filter{this, "Scroll View/img_splitLine/input_Filter"};
   Child<> rect_flag_Content{this, "Scroll View/Viewport/Content"};
   RowList<UI_obj_Flag> m_flagUIList;
-  std::string m_currentSelected;
+  Ref<UI_obj_Flag> m_currentSelected;
+  std::string m_currentID;
 };
 
 // ---- Numbers. Heights are stored in centimetres, weights in kilograms, whatever is shown.
 
-class UI_HeightEdit : public EditDialog {
+class UI_HeightEdit : public CheckedDialog {
  public:
+  UI_HeightEdit() : CheckedDialog("img_inputline_error", "img_inputline_error/text_errormessage") {}
   void SetHeightAndDisplayUnit(int unit, float height);
   float GetHeightValue_Metric() const;
   float GetHeightValue_ImperialToMetric() const;
   void OpenHeightNotice() { m_notice.Show(true); }
   void CloseHeightNotice() { m_notice.Show(false); }
-  void SetErrorMessage(const std::string& text, float scale) { m_notice.Set(text, scale); }
   static void Describe(Description<UI_HeightEdit>& type);
 
  private:
   Child<InputField> input_Height_Metric{this, "input_Height_Metric"},
       input_Height_Imperial_ft{this, "input_Height_Imperial_ft"},
       input_Height_Imperial_in{this, "input_Height_Imperial_in"};
-  ErrorNotice m_notice{this, "img_inputline_error", "img_inputline_error/text_errormessage"};
 };
 
-class UI_WeightEdit : public EditDialog {
+class UI_WeightEdit : public CheckedDialog {
  public:
+  UI_WeightEdit() : CheckedDialog("img_inputline_error", "img_inputline_error/text_errormessage") {}
   void SetWeightAndDisplayUnit(int unit, float weight);
   float GetWeightValue_Metric() const;
   float GetWeightValue_ImperialToMetric() const { return GetPounds() / PoundsPerKilo; }
   void OpenHeightNotice() { m_notice.Show(true); }
   void CloseHeightNotice() { m_notice.Show(false); }
-  void SetErrorMessage(const std::string& text, float scale) { m_notice.Set(text, scale); }
   static void Describe(Description<UI_WeightEdit>& type);
 
  private:
   float GetPounds() const;
   Child<InputField> input_Weight_Metric{this, "input_Weight_Metric"},
       input_Weight_Imperial{this, "input_Weight_Imperial"};
-  ErrorNotice m_notice{this, "img_inputline_error", "img_inputline_error/text_errormessage"};
 };
 
 class UI_FTPEdit : public EditDialog {
@@ -238,15 +252,19 @@ class UI_PasswordEdit : public EditDialog {
   void Close() override;
   std::string GetCurrentPasswordValue() const;
   std::tuple<std::string, std::string> GetNewPasswordValue() const;
-  void SetCurrentPasswordErrorMessage(const std::string& text, float scale) { ShowError(0, text, scale); }
-  void SetNewPasswordErrorMessage(const std::string& text, float scale) { ShowError(1, text, scale); }
-  void SetConfirmPasswordErrorMessage(const std::string& text, float scale) { ShowError(2, text, scale); }
-  void CloseNotices();
+  void OpenCurrentPasswordNotice() { m_notices[0].Show(true); }
+  void CloseCurrentPasswordNotice() { m_notices[0].Show(false); }
+  void OpenNewPasswordNotice() { m_notices[1].Show(true); }
+  void CloseNewPasswordNotice() { m_notices[1].Show(false); }
+  void OpenConfirmPasswordNotice() { m_notices[2].Show(true); }
+  void CloseConfirmPasswordNotice() { m_notices[2].Show(false); }
+  void SetCurrentPasswordErrorMessage(const std::string& text, float scale) { m_notices[0].Set(text, scale); }
+  void SetNewPasswordErrorMessage(const std::string& text, float scale) { m_notices[1].Set(text, scale); }
+  void SetConfirmPasswordErrorMessage(const std::string& text, float scale) { m_notices[2].Set(text, scale); }
   void OnCreated() override;
   static void Describe(Description<UI_PasswordEdit>& type);
 
  private:
-  void ShowError(int field, const std::string& text, float scale);
   Child<InputField> m_inputs[3]{
       {this, "input_currentPassword"}, {this, "input_newPassword"}, {this, "input_confirmPassword"}};
   ErrorNotice m_notices[3]{

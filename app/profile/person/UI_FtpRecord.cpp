@@ -7,7 +7,7 @@ namespace vorlix {
 // ---- Results
 
 void UI_FtpRecordItem::CreateItem(int index, const std::string& ftp, const std::string& weight, const std::string& date,
-                                  Action<> openStores) {
+                                  bool /*isVerified*/, Action<> openStores) {
   Index = index;
   text_ftp->SetText(ftp);
   text_weight->SetText(weight);
@@ -23,10 +23,11 @@ void UI_FtpRecordItem::SetVerifyStatus(bool isVerified) {
 }
 
 void UI_FtpRecord::CreateContentItem(int index, const std::string& ftp, const std::string& weight,
-                                     const std::string& date, Action<> openStores) {
+                                     const std::string& date, bool isVerified, Action<> openStores) {
+  ShowNoData(false);
   auto& item = m_items.Add();
   item.GetObject().SetName("UI_ftpRecord_" + std::to_string(index));
-  item.CreateItem(index, ftp, weight, date, std::move(openStores));
+  item.CreateItem(index, ftp, weight, date, isVerified, std::move(openStores));
 }
 
 UI_FtpRecordItem* UI_FtpRecord::RowOf(int index) const {
@@ -76,6 +77,7 @@ void UI_FtpRecord_CertifiedStores::OnCreated() {
 }
 
 void UI_FtpRecord_CertifiedStores::CreateContentItem(int id, const std::string& name, const std::string& address) {
+  text_noData->SetActive(false);
   auto& item = m_items.Add();
   item.GetObject().SetName("UI_CertifiedStore_" + std::to_string(id));
   item.CreateItem(id, name, address, {this, [this, &item] { Pick(item); }});
@@ -89,10 +91,9 @@ void UI_FtpRecord_CertifiedStores::Clear() {
 }
 
 void UI_FtpRecord_CertifiedStores::Pick(UI_FtpRecord_CertifiedStores_Item& item) {
-  if (m_selected) m_selected->SetPicked(false);
+  m_selected ? m_selected->SetPicked(false) : OnFirstItemSelected();
   m_selected = item;
   item.SetPicked(true);
-  btn_verify->SetInteractable(true);
 }
 
 void UI_FtpRecord_CertifiedStores::SetVerifyButtonAction(Action<> action) {
@@ -102,16 +103,25 @@ void UI_FtpRecord_CertifiedStores::SetVerifyButtonAction(Action<> action) {
                            }});
 }
 
+void UI_FtpRecordItem::Describe(Description<UI_FtpRecordItem>& type) {
+  using T = UI_FtpRecordItem;
+  type.Offers<&T::Index, &T::CreateItem, &T::SetWeight, &T::SetVerifyStatus>();
+}
 void UI_FtpRecord::Describe(Description<UI_FtpRecord>& type) {
   using T = UI_FtpRecord;
-  type.Offers<&T::btn_Back, &T::btn_noFtpData, &T::CreateContentItem, &T::SetWeight, &T::SetVerifyStatus, &T::Clear,
+  type.Base<Panel>()
+      .Offers<&T::SetBtnBack, &T::SetBtnNoFtpData, &T::CreateContentItem, &T::SetWeight, &T::SetVerifyStatus, &T::Clear,
               &T::ShowEnd>();
 }
-void UI_FtpRecord_CertifiedStores_Item::Describe(Description<UI_FtpRecord_CertifiedStores_Item>&) {}
+void UI_FtpRecord_CertifiedStores_Item::Describe(Description<UI_FtpRecord_CertifiedStores_Item>& type) {
+  using T = UI_FtpRecord_CertifiedStores_Item;
+  type.Offers<&T::CreateItem, &T::GetID, &T::SetPicked>();
+}
 void UI_FtpRecord_CertifiedStores::Describe(Description<UI_FtpRecord_CertifiedStores>& type) {
   using T = UI_FtpRecord_CertifiedStores;
-  type.Offers<&T::SetBtnBack, &T::SetBtnCancel, &T::CreateContentItem, &T::Clear, &T::ShowEnd, &T::GetSelected,
-              &T::SetVerifyButtonAction>();
+  type.Base<Panel>()
+      .Offers<&T::SetBtnBack, &T::SetBtnCancel, &T::CreateContentItem, &T::Clear, &T::ShowEnd, &T::OnFirstItemSelected,
+              &T::GetSelected, &T::SetVerifyButtonAction>();
 }
 static const Registered<UI_FtpRecordItem, UI_FtpRecord, UI_FtpRecord_CertifiedStores_Item, UI_FtpRecord_CertifiedStores>
     registered;

@@ -10,9 +10,14 @@ namespace vorlix {
 
 // ---- A ride
 
-void UI_ActivityRecord::SetActivityTypeIcon(const std::string& sprite, const std::string& colour) {
-  img_icon_activitytype->SetSprite(Sprites::Find(sprite));
-  img_icon_activitytype->SetColour(Style::GetColour(colour));
+void UI_ActivityRecord::SetActivityTypeIcon(Sprite icon, StyleColour colour) {
+  img_icon_activitytype->SetSprite(std::move(icon));
+  img_icon_activitytype->SetColour(colour);
+}
+
+void UI_ActivityRecord::TextMarquee(Text& text, float width) {
+  CloseTextMarquee();
+  m_sliding = vorlix::Marquee::Run(text, width);
 }
 
 /// Hundredths are small: "01:05<size=24>.50</size>".
@@ -37,27 +42,45 @@ void UI_ActivityRecord::SetPace(float km, float seconds) {
 void UI_Activity::OnCreated() {
   m_cycling.rows.Init(*m_cycling.content);
   m_running.rows.Init(*m_running.content, m_cycling.rows);
-  for (auto* list : {&m_cycling, &m_running}) {
+  for (auto* list : {&m_cycling, &m_running})
     WhenMoreIsWanted(*list->scroll, {this, [this, list] { AskForMore(*list); }});
-    list->tab->Clicked.Add({this, [this, list] { Choose(*list); }});
-  }
+  SetBtnCycling(), SetBtnRunning();
 }
 
-void UI_Activity::OnEnabled() {
+void UI_Activity::Open(float textScale) {
+  m_textScale = textScale;
   m_cycling.scroll->SetVerticalPosition(1);
   m_running.scroll->SetVerticalPosition(1);
+  Panel::Open();
 }
 
 void UI_Activity::SetTotalTime(int seconds) { text_TotalTime->SetText(Utility::VorlixTotalTimeFormat(seconds)); }
 
-UI_ActivityRecord* UI_Activity::Add(SportList& list, int64_t id) {
+UI_ActivityRecord* UI_Activity::Add(SportList& list, int64_t id, Sprite icon, StyleColour iconColour,
+                                    const std::string& name, const std::string& date, float seconds, float km,
+                                    float tss, Action<> onPressed) {
   if (std::ranges::find(list.ids, id) != list.ids.end()) return nullptr;
   list.ids.push_back(id);
-  return &list.rows.Add();
+  auto& row = list.rows.Add();
+  row.SetActivityTypeIcon(std::move(icon), iconColour);
+  row.SetName(name);
+  row.SetDate(date);
+  row.SetDuration(seconds);
+  row.SetDistance(km);
+  row.SetTSS(tss);
+  row.btn_ActivityRecord->Clicked.Add(std::move(onPressed));
+  return &row;
 }
 
-UI_ActivityRecord* UI_Activity::AddRunningAct(int64_t id) {
-  auto* row = Add(m_running, id);
+UI_ActivityRecord* UI_Activity::AddActivity(int64_t id, Sprite icon, StyleColour iconColour, const std::string& name,
+                                            float /*textScale*/, const std::string& date, float seconds, float km,
+                                            float tss, Action<> onPressed) {
+  return Add(m_cycling, id, std::move(icon), iconColour, name, date, seconds, km, tss, std::move(onPressed));
+}
+UI_ActivityRecord* UI_Activity::AddRunningAct(int64_t id, Sprite icon, StyleColour iconColour, const std::string& name,
+                                              float /*textScale*/, const std::string& date, float seconds, float km,
+                                              float tss, Action<> onPressed) {
+  auto* row = Add(m_running, id, std::move(icon), iconColour, name, date, seconds, km, tss, std::move(onPressed));
   TurnToRuns();
   return row;
 }
@@ -87,14 +110,18 @@ void UI_Activity::AskForMore(SportList& list) {
 
 void UI_Activity::Choose(SportList& chosen) {
   for (auto* list : {&m_cycling, &m_running}) {
-    const bool isChosen = list == &chosen;
-    list->panel->SetActive(isChosen);
-    list->tab->Get<Image>()->SetSprite(Sprites::Find(isChosen ? "img_tag_focus" : "img_tag"));
-    list->tab->GetRectangle().SetHeight(isChosen ? 100 : 80);
-    for (auto* text : list->tab->GetObject().GetAllBelow<Text>(true))
-      text->SetFontSize(float(ScaledFontSize(isChosen ? 56 : 48, TextScale())));
-    list->tab->Get<ButtonExpansion>()->SetNormalColour(isChosen ? Utility::GetHighLightColor() : Colour());
+    list->panel->SetActive(list == &chosen);
+    SetTag(list->tab->GetName(), list == &chosen);
   }
+}
+
+void UI_Activity::SetTag(const std::string& tab, bool isChosen) {
+  auto& button = *FindChild<Button>(GetObject(), "obj_ActivityInfo/SportType/" + tab);
+  button.Get<Image>()->SetSprite(Sprites::Find(isChosen ? "img_tag_focus" : "img_tag"));
+  button.GetRectangle().SetHeight(isChosen ? 100 : 80);
+  for (auto* text : button.GetObject().GetAllBelow<Text>(true))
+    text->SetFontSize(float(ScaledFontSize(isChosen ? 56 : 48, m_textScale)));
+  button.Get<ButtonExpansion>()->SetNormalColour(isChosen ? Utility::GetHighLightColor() : Colour());
 }
 
 // ---- Group rides
@@ -105,39 +132,55 @@ std::string UI_GroupRide::GetIntensityText(float intensity) {
   return TextOf(Keys[int(std::clamp(intensity, 0.f, 3.f))]);
 }
 
-void UI_GroupRideRecordOBJ::Show(const GroupRideListData& ride, Action<> onPressed) {
-  const std::string cover = ride.CoverID;
+void UI_GroupRideRecordOBJ::SetSport(SportMode sport) {
+  m_riders.Show(sport == SportMode::Running ? "GROUPRIDE_HEAD_RUNNERS" : "RIDE_HEAD_PLAYER");
+}
+
+void UI_GroupRideRecordOBJ::SetTypeIcon(const std::string& cover) {
   const bool isKnown = cover.size() == 7 && cover.starts_with("cover0") && cover[6] >= '1' && cover[6] <= '4';
   img_icon_activitytype->SetSprite(PictureOf(fmt::format("img-grtbg-{}-sir", isKnown ? cover[6] : '1')));
-  text_title.Set(ride.Title);
-  text_date.Set(Utility::VorlixFormat(ride.StartTime, true, true));
-  text_createdby.Set(ride.Founder.DisplayName);
-  text_intensity.Set(UI_GroupRide::GetIntensityText(ride.Intensity));
-  m_riders.Show(ride.Sport == SportMode::Running ? "GROUPRIDE_HEAD_RUNNERS" : "RIDE_HEAD_PLAYER");
-  text_riders.Set(std::to_string(ride.AcceptMemberCount));
-  m_go->SetActive(bool(onPressed));
-  Get<Button>()->SetInteractable(bool(onPressed));
-  Get<Button>()->Clicked.Set(std::move(onPressed));
+}
+
+void UI_GroupRide::AddGroupRideInfo(const GroupRideListData& ride, Action<> onPressed) {
+  auto& row = m_rows.Add();
+  row.btn_Record->Clicked.Add(std::move(onPressed));
+  row.SetTitle(ride.Title);
+  row.SetDate(Utility::VorlixFormat(ride.JoinTime, true, true));
+  row.SetInvitedby(ride.Founder.DisplayName);
+  row.SetIntensity(GetIntensityText(ride.Intensity));
+  row.SetSport(ride.Sport);
+  row.SetRiders(std::to_string(ride.Members.size()));
+  row.SetTypeIcon(ride.CoverID);
 }
 
 // ---- Descriptions
 
 void UI_ActivityRecord::Describe(Description<UI_ActivityRecord>& type) {
   using T = UI_ActivityRecord;
-  type.Needs<Button>()
-      .Offers<&T::SetPressed, &T::SetActivityTypeIcon, &T::SetName, &T::SetDate, &T::SetDuration, &T::SetDistance,
-              &T::SetTSS, &T::SetPace>();
+  type.Base<Panel>()
+      .Needs<Button>()
+      .Offers<&T::btn_ActivityRecord, &T::SetActivityTypeIcon, &T::SetName, &T::SetDate, &T::SetDuration,
+              &T::SetDistance, &T::SetTSS, &T::SetPace, &T::Marquee, &T::TextMarquee, &T::CloseTextMarquee>();
 }
 void UI_Activity::Describe(Description<UI_Activity>& type) {
   using T = UI_Activity;
-  type.Offers<&T::SetBottomEvent, &T::SetRunningBottomEvent, &T::SetCount, &T::SetTotalTime, &T::SetDistance,
+  type.Base<Panel>()
+      .Offers<&T::Open, &T::SetBottomEvent, &T::SetRunningBottomEvent, &T::SetCount, &T::SetTotalTime, &T::SetDistance,
               &T::SetElevationGain, &T::SetCalories, &T::OpenNoticeActivityEmpty, &T::OpenNoticeRunningEmpty,
               &T::AddActivity, &T::AddRunningAct, &T::GetCyclingList, &T::GetRunningList, &T::AskAgain,
-              &T::ClearAllActivity, &T::ClearAllRunning>();
+              &T::ClearAllActivity, &T::ClearAllRunning, &T::SetBtnCycling, &T::SetBtnRunning, &T::SetTagFocus,
+              &T::SetTagNormal>();
 }
-void UI_GroupRideRecordOBJ::Describe(Description<UI_GroupRideRecordOBJ>& type) { type.Needs<Button>(); }
+void UI_GroupRideRecordOBJ::Describe(Description<UI_GroupRideRecordOBJ>& type) {
+  using T = UI_GroupRideRecordOBJ;
+  type.Base<Panel>()
+      .Needs<Button>()
+      .Offers<&T::btn_Record, &T::SetTitle, &T::SetDate, &T::SetInvitedby, &T::SetIntensity, &T::SetRiders,
+              &T::SetSport, &T::SetTypeIcon>();
+}
 void UI_GroupRide::Describe(Description<UI_GroupRide>& type) {
-  type.Offers<&UI_GroupRide::AddGroupRideInfo, &UI_GroupRide::Clear, &UI_GroupRide::GetIntensityText>();
+  using T = UI_GroupRide;
+  type.Base<Panel>().Offers<&T::AddGroupRideInfo, &T::Clear, &T::GetIntensityText>();
 }
 static const Registered<UI_ActivityRecord, UI_Activity, UI_GroupRideRecordOBJ, UI_GroupRide> registered;
 

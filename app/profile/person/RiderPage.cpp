@@ -1,11 +1,21 @@
-#include "app/profile/person/RiderPicture.h"
+#include "app/profile/person/RiderPage.h"
 
 #include "app/avatar/stages/RankStageProcess.h"
-#include "engine/ui/Graphics.h"
 
 namespace vorlix {
 
-void RiderPicture::Show(int memberId, int race, int gender, int morph, const MemberAppearance& wear) {
+void RiderPage::SetPlayerImage(TexturePtr picture) {
+  img_Player->SetTexture(std::move(picture));
+  img_Player->SetActive(true);
+}
+void RiderPage::SetAvatarObject(Object& avatar) { img_Player->Get<UIScroll_AvatarTurn>()->Avatar = avatar; }
+
+void RiderPage::OnDisabled() {
+  img_Player->SetTexture(nullptr);
+  img_Player->SetActive(false);
+}
+
+void ShowRider(RiderPage& page, int memberId, int race, int gender, int morph, const MemberAppearance& wear) {
   auto& previews = AvatarPlayerSystem::Instance();
   if (previews.m_UI_AvatarPlayer) previews.m_UI_AvatarPlayer->DeletePlayer();  // there's one stage for all
   auto* preview = previews.GetAvatarPlayer(memberId, race, gender, morph, wear, AvatarPlayerType::Lobby);
@@ -16,16 +26,13 @@ void RiderPicture::Show(int memberId, int race, int gender, int morph, const Mem
   preview->AvatarCamera->FieldOfView = 40;
   preview->AvatarCamera->GetObject().SetPosition({0, 1.58f, 4.4f});
   preview->AvatarCamera->GetObject().SetAngles({11.4f, 180, 0});
-  Get<UIScroll_AvatarTurn>()->Avatar = preview->m_Role->GetObject();
-  Get<RawImage>()->SetTexture(preview->AvatarTexture());
-  SetActive(true);
+  page.SetAvatarObject(preview->m_Role->GetObject());
+  page.SetPlayerImage(preview->AvatarTexture());
 }
 
-void RiderPicture::OnDisabled() { Get<RawImage>()->SetTexture(nullptr); }
-
-void RiderPicture::Describe(Description<RiderPicture>& type) {
-  type.Needs<RawImage>().Needs<UIScroll_AvatarTurn>().Offers<&RiderPicture::Show>();
+void RiderPage::Describe(Description<RiderPage>& type) {
+  type.Base<Panel>().Offers<&RiderPage::SetPlayerImage, &RiderPage::SetAvatarObject>();
 }
-static const Registered<RiderPicture> registered;
+static const Registered<RiderPage> registered;
 
 }  // namespace vorlix
