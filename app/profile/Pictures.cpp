@@ -26,11 +26,11 @@ Sprite FlagOf(const std::string& country) {
   return isShown ? PictureOf("tex_flag_" + ToLower(country)) : Sprite();
 }
 
-void ShowFlag(Image& image, const std::string& country) {
-  Sprite flag = FlagOf(country);
-  image.SetActive(bool(flag));
-  image.SetSprite(std::move(flag));
+Sprite GetGroupRideCover(const std::string& id) {
+  const bool isKnown = id.size() == 7 && id.starts_with("cover0") && id[6] >= '1' && id[6] <= '4';
+  return PictureOf(fmt::format("img-grtbg-{}-sir", isKnown ? id[6] : '1'));
 }
+
 void ShowFlag(RawImage& image, const std::string& country) { ShowFlag(image, FlagOf(country).Picture); }
 void ShowFlag(RawImage& image, TexturePtr flag) {
   image.SetActive(flag != nullptr);

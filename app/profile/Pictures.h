@@ -12,8 +12,9 @@ Sprite PictureOf(const std::string& name);
 bool AreCountriesShown();
 /// The flag of a country, by its id. None for nobody's, or an unknown one.
 Sprite FlagOf(const std::string& country);
+/// The picture of a group ride, by the id of its cover: "cover01" to "cover04".
+Sprite GetGroupRideCover(const std::string& id);
 /// Hides the image when there's no flag.
-void ShowFlag(Image& image, const std::string& country);
 void ShowFlag(RawImage& image, const std::string& country);
 void ShowFlag(RawImage& image, TexturePtr flag);
 

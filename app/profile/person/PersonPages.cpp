@@ -100,7 +100,7 @@ void UI_AccountEdit::SetFlagActive(bool isShown) {
 void LinkItem::SetService(const std::string& service) {
   SetActive(true);
   text_Unlinked_sns->SetText(service);
-  text_Unlinked_sns->SetColour({1, 1, 1, 1});
+  text_Unlinked_sns->SetColour(Style::GetColour("text"));
   text_Linked_sns->SetText(service);
 }
 void LinkItem::SetLinked(const std::string& name, const std::string& label, float scale, Action<> unlink) {

@@ -137,8 +137,7 @@ void UI_GroupRideRecordOBJ::SetSport(SportMode sport) {
 }
 
 void UI_GroupRideRecordOBJ::SetTypeIcon(const std::string& cover) {
-  const bool isKnown = cover.size() == 7 && cover.starts_with("cover0") && cover[6] >= '1' && cover[6] <= '4';
-  img_icon_activitytype->SetSprite(PictureOf(fmt::format("img-grtbg-{}-sir", isKnown ? cover[6] : '1')));
+  img_icon_activitytype->SetSprite(GetGroupRideCover(cover));
 }
 
 void UI_GroupRide::AddGroupRideInfo(const GroupRideListData& ride, Action<> onPressed) {

@@ -1,15 +1,8 @@
 #include "app/social/grouprides/UI_GroupRideHome.h"
 
-#include "app/profile/Pictures.h"
-
 namespace vorlix {
 
 static const std::string CoverName = "cover0";
-
-Sprite GetGroupRideCover(const std::string& id) {
-  const bool isKnown = id.size() == 7 && id.starts_with(CoverName) && id[6] >= '1' && id[6] <= '4';
-  return PictureOf(fmt::format("img-grtbg-{}-sir", isKnown ? id[6] : '1'));
-}
 
 void UI_GroupRideHome::SetCount(int count) {
   m_notice->SetActive(false), btn_Retry->SetActive(false);

@@ -7,9 +7,6 @@
 
 namespace vorlix {
 
-/// The picture of a ride, by its id.
-Sprite GetGroupRideCover(const std::string& id);
-
 class UI_GroupRideHome : public Component {
  public:
   Child<Button> btn_Back{this, "Btn_Back"}, btn_Create{this, "Btn_Create"}, btn_Title{this, "RIDE_HEAD_GROUPRIDE"},
