@@ -21,50 +21,64 @@ end
 
 local function YesOrNo(value) return Say(value and "GROUPRIDE_ON" or "GROUPRIDE_OFF") end
 
+-- What isn't known isn't there.
+local function ShowRoad(target)
+  local page, route = Page(), RouteOf(target.gr_route_id)
+  local from, to, loops = target.gr_start_segment, target.gr_end_segment, target.gr_loop_count
+  page:SetRouteText(LanguageManager.Instance():GetRouteTitle(target.gr_route_id))
+  local km = GroupRideTools.GetKilometres(target.gr_route_id, from, to, loops)
+  page:SetDistanceText(("%.2f<size=25>km</size>"):format(km))
+  page:ShowEle(route ~= nil)
+  page:ShowGrade(route ~= nil)
+  page:ShowLap(route and route.IsLoop or false)
+  local start, finish = NameOfPlace(route, from), NameOfFinish(route, from, to)
+  page:ShowStartingP(start ~= "")
+  page:ShowEndingP(finish ~= "")
+  if not route then return end
+  local climb, grade = table.unpack(GroupRideTools.GetClimbing(target.gr_route_id, from, to, loops))
+  page:SetEleText(("%.0f<size=25>m</size>"):format(climb))
+  page:SetGradeText(("%.1f<size=25>%%</size>"):format(grade))
+  page:SetStartingPointText(start)
+  page:SetEndingPointText(finish)
+  page:SetLapText(tostring(LapsOf(loops, to)))
+end
+
+local function ShowRules(target)
+  local page = Page()
+  page:SetStayTogetherText(YesOrNo(target.gr_gather))
+  page:SetDraftText(YesOrNo(target.wind_draft))
+  page:SetControlText(YesOrNo(target.trainer_control))
+  page:SetVorlixSpeedText(Say(SpeedNames[target.speed_input] or SpeedNames[0]))
+end
+
+local function ShowWorkout(workout)
+  local page = Page()
+  page:SetERGLessonText(TrainingTools.TextOfLesson(workout.workout_title))
+  page:SetDurationText(("%d<size=25>min</size>"):format(workout.workout_duration // 60))
+  page:SetStressText(tostring(workout.workout_stress))
+end
+
 local function ShowFacts()
   local page, info = Page(), ride.gr_info
-  local target = info.gr_mode == Kind.Challenge and ride.gr_route_target or nil
-  local facts = {
-    Route = "", ERGLession = "", Distance = "", Duration = "", Ele = "", Stress = "", Grade = "", StartingP = "",
-    EndingP = "", Lap = "", Stay = "", Drafting = "", VorlixSpeed = "", SmartTrainerOnly = "",
-    Intensity = UI_GroupRide.GetIntensityText(info.gr_intensity),
-    Event = Say(info.gr_sport == Sport.Running and "DATA_HEAD_RUNNING" or "DATA_HEAD_CYCLING"),
-    Privacy = Say(info.gr_access == Access.Private and "RIDE_HEAD_PRIVATE" or "RIDE_HEAD_PUBLIC"),
-    Type = Say(KindNames[info.gr_mode])
-  }
-  if info.gr_mode == Kind.Challenge then
-    local route = RouteOf(target.gr_route_id)
-    local km = GroupRideTools.GetKilometres(target.gr_route_id, target.gr_start_segment, target.gr_end_segment,
-                                            target.gr_loop_count)
-    facts.Route = LanguageManager.Instance():GetRouteTitle(target.gr_route_id)
-    facts.Distance = ("%.2f<size=25>km</size>"):format(km)
-    facts.Type = Say(RaceNames[target.competition_type] or "GROUPRIDE_RACE_ITT")
-    if route then
-      local climb, grade = table.unpack(GroupRideTools.GetClimbing(target.gr_route_id, target.gr_start_segment,
-                                                                   target.gr_end_segment, target.gr_loop_count))
-      facts.Ele = ("%.0f<size=25>m</size>"):format(climb)
-      facts.Grade = ("%.1f<size=25>%%</size>"):format(grade)
-      facts.StartingP = NameOfPlace(route, target.gr_start_segment)
-      facts.EndingP = NameOfFinish(route, target.gr_start_segment, target.gr_end_segment)
-      if route.IsLoop then facts.Lap = tostring(LapsOf(target.gr_loop_count, target.gr_end_segment)) end
-    end
-    if info.gr_sport == Sport.Cycling then
-      facts.Stay, facts.Drafting = YesOrNo(target.gr_gather), YesOrNo(target.wind_draft)
-      facts.SmartTrainerOnly = YesOrNo(target.trainer_control)
-      facts.VorlixSpeed = Say(SpeedNames[target.speed_input] or SpeedNames[0])
-    end
-  else
-    facts.ERGLession = TrainingTools.TextOfLesson(ride.gr_workout.workout_title)
-    facts.Duration = ("%d<size=25>min</size>"):format(ride.gr_workout.workout_duration // 60)
-    facts.Stress = tostring(ride.gr_workout.workout_stress)
+  local isRoad, isRun = info.gr_mode == Kind.Challenge, info.gr_sport == Sport.Running
+  local target = isRoad and ride.gr_route_target
+  page:SetIntensityInfoTitle(Say("DATA_HEAD_WKG_INTENSITY"))
+  page:SetIntensityText(UI_GroupRide.GetIntensityText(info.gr_intensity))
+  page:SetSportText(Say(isRun and "DATA_HEAD_RUNNING" or "DATA_HEAD_CYCLING"))
+  page:SetPrivacyText(Say(info.gr_access == Access.Private and "RIDE_HEAD_PRIVATE" or "RIDE_HEAD_PUBLIC"))
+  page:SetTypeText(Say(isRoad and (RaceNames[target.competition_type] or RaceNames.ITT) or KindNames[info.gr_mode]))
+  for _, show in ipairs{page.ShowRoute, page.ShowDistance, page.ShowEle, page.ShowGrade, page.ShowStartingP,
+                        page.ShowEndingP, page.ShowLap, page.ShowStay, page.ShowDrafting, page.ShowSmartTrainerOnly,
+                        page.ShowVorlixSpeed} do
+    show(page, isRoad)
   end
-  for name, text in pairs(facts) do page:SetFact(name, text) end
-  page:SetFactInfo("Route", function() GroupRideTools.ShowRoute(target.gr_route_id) end)
-  local kind = target and target.competition_type == "RR" and "RR" or KindInfo[info.gr_mode]
-  for name, about in pairs{Type = "GROUPRIDE_INFO_" .. kind, Stay = "DATA_DESC_STAY_TGT",
-                           Drafting = "DATA_DESC_DRAFTING"} do
-    page:SetFactInfo(name, function() VorlixSystem.ShowMessage(about, "BTN_LABEL_OK") end)
-  end
+  page:ShowERGLesson(not isRoad)
+  page:ShowDuration(not isRoad)
+  page:ShowStress(not isRoad)
+  if not isRoad then return ShowWorkout(ride.gr_workout) end
+  ShowRoad(target)
+  ShowRules(target)
+  if isRun then page:ForRunningDetailUI() end
 end
 
 -- Those of the invited who said yes, and everybody who joined.
@@ -91,7 +105,8 @@ local function ShowMembers()
     row:SetPlayerFlag(Pictures.FlagOf(member.member_country))
     row:SetNormal()
   end
-  page:SetRideCount(#coming, ride.gr_info.gr_sport == Sport.Running)
+  local isRun = ride.gr_info.gr_sport == Sport.Running
+  if isRun then page:SetRunnerCountText(#coming) else page:SetRideCountText(#coming) end
 end
 
 -- ---- What can be done
@@ -175,7 +190,8 @@ local function ShowMore()
     end)
   end
   if HasStarted() then
-    local open = ride.gr_info.gr_mode == Kind.Challenge and GroupRankingPage.OpenGroupRideOf or GroupRankingPage.OpenGroupWorkout
+    local isRoad = ride.gr_info.gr_mode == Kind.Challenge
+    local open = isRoad and GroupRankingPage.OpenGroupRideOf or GroupRankingPage.OpenGroupWorkout
     Add("GROUPRIDE_RESULTS", function() open(ride) end)
   end
   if #titles > 0 then Pick(titles, 0, function(choice) actions[choice]() end) end
@@ -200,16 +216,20 @@ local function ShowState()
   local page, hasJoined, isOver, info = Page(), HasJoined(), IsOver(), ride.gr_info
   if HasStarted() and info.gr_mode == Kind.Challenge and not isOver then page:WatchRide(info.gr_uid) end
   page:OpenJoineTag(hasJoined == true)
-  page.btn_Join:SetActive(not hasJoined and not isOver)
-  page.btn_Start:SetActive(hasJoined == true or isOver)
-  page.btn_More:SetActive(hasJoined ~= nil)  -- an invitation can be declined
-  page:SetReady(IsOpen() and page:IsRouteHere() and not isOver)
-  if isOver then
-    page:SetStartText(Say("GROUPRIDE_OVER"))
-  elseif not page:IsRouteHere() and not page:IsDownloading() then
-    page:SetStartText(Say("GROUPRIDE_NEEDS_ROUTE"))  -- there's time for it until they meet
+  page:OpenBtnJoin(not hasJoined and not isOver)
+  page:ShowBtnStart(hasJoined == true or isOver)
+  page:OpenBtnMore(hasJoined ~= nil, ShowMore)  -- an invitation can be declined
+  if IsOpen() and page:IsRouteHere() and not isOver then
+    page:OpenBtnStart(true)
   else
-    page:SetStartText(IsOpen() and Say("BTN_LABEL_START") or SayMeeting("GROUPRIDE_MEET_AT"))
+    page:CloseBtnStartButCanClick()
+  end
+  if isOver then
+    page:SetBtnStartText(Say("GROUPRIDE_OVER"))
+  elseif not page:IsRouteHere() and not page:IsDownloading() then
+    page:SetBtnStartText(Say("GROUPRIDE_NEEDS_ROUTE"))  -- there's time for it until they meet
+  else
+    page:SetBtnStartText(IsOpen() and Say("BTN_LABEL_START") or SayMeeting("GROUPRIDE_MEET_AT"))
   end
 end
 
@@ -223,10 +243,12 @@ end
 
 local function Show()
   local page, info = Page(), ride.gr_info
-  page:SetTitle(info.gr_title or "")
-  page:SetCreater(info.gr_founder.member_display_name or "", info.gr_founder.member_country or "")
-  page:SetCover(info.gr_mode == Kind.Challenge and info.gr_cover_id or "")
-  page:SetDate(SayTimes(info))
+  page:SetTitleText(info.gr_title or "")
+  page:SetCreaterText(info.gr_founder.member_display_name or "")
+  page:SetCreaterFlag(Pictures.FlagOf(info.gr_founder.member_country))
+  page:SetCover(info.gr_mode == Kind.Challenge and GroupRideTools.GetGroupRideCover(info.gr_cover_id or "") or nil)
+  page:SetData_head_time_utc(Say("DATA_HEAD_TIME_UTC"))
+  page:SetDateText(SayTimes(info))
   ShowFacts()
   ShowMembers()
   page:ShowERGLessonImage(info.gr_mode ~= Kind.Challenge)
@@ -247,18 +269,17 @@ local function Show()
     if lesson and info.gr_mode == Kind.Smart then page:ShowIntervals(lesson, info.gr_start_time) end
   end
   display = 0
-  page.DisplayMode:OpenGroup(#modes > 1)
-  if #modes > 1 then
-    page.DisplayMode:Init(modes, function(mode)
-      if page:IsDownloading() then page.DisplayMode:SetUIDisplayType(display, false) end
-      page:LeavePreview(function()
-        display = mode
-        page.DisplayMode:SetUIDisplayType(mode, false)
-        page:PreviewRoute(ride.gr_route_target.gr_route_id, mode)
-        ShowState()
-      end)
+  page:OpenUI_DisplayMode(#modes > 1)
+  page:UI_DisplayModeInit(modes)
+  page:SetDisplayModeEvent(function(mode)
+    if page:IsDownloading() then page:SetUI_DisplayMode(display) end
+    page:LeavePreview(function()
+      display = mode
+      page:SetUI_DisplayMode(mode)
+      page:PreviewRoute(ride.gr_route_target.gr_route_id, mode)
+      ShowState()
     end)
-  end
+  end)
   ShowState()
 end
 
@@ -303,6 +324,21 @@ local function Follow()
   end))
 end
 
+-- What a press tells is about the ride that's shown by then.
+local function Bind(page)
+  page:InitBtnBack(function() Close(page, hasNews and Home.Show) end)
+  page:InitBtnJoin(Join)
+  page:InitBtnStart(Start)
+  page:InitRouteBtn(function() GroupRideTools.ShowRoute(ride.gr_route_target.gr_route_id) end)
+  page:InitTypeBtn(function()
+    local isRace = ride.gr_info.gr_mode == Kind.Challenge and ride.gr_route_target.competition_type == "RR"
+    VorlixSystem.ShowMessage("GROUPRIDE_INFO_" .. (isRace and "RR" or KindInfo[ride.gr_info.gr_mode]), "BTN_LABEL_OK")
+  end)
+  page:InitStayBtn(function() VorlixSystem.ShowMessage("DATA_DESC_STAY_TGT", "BTN_LABEL_OK") end)
+  page:InitDraftingBtn(function() VorlixSystem.ShowMessage("DATA_DESC_DRAFTING", "BTN_LABEL_OK") end)
+  page.OnMoment = Follow
+end
+
 -- It's there once the service has told all about it.
 function Detail.Open(id, mode)
   local home = GroupRideTools.GetHome()
@@ -311,12 +347,8 @@ function Detail.Open(id, mode)
     VorlixSystem.CloseLightLoading()
     ride, hasNews = answer, false
     local page = Page()
-    if page ~= bound then page:InitBtnBack(function() Close(page, hasNews and Home.Show) end) end
+    if page ~= bound then Bind(page) end
     bound = page
-    page.btn_Join:SetListener(Join)
-    page.btn_Start:SetListener(Start)
-    page.btn_More:SetListener(ShowMore)
-    page.OnMoment = Follow
     Show()
   end), owned(home, function(code)
     VorlixSystem.CloseLightLoading()

@@ -3,6 +3,7 @@ Home = {}
 
 local InProgress <const>, OnlyOwn <const>, Everybodys <const> = 7, 1, 0
 local filter = Everybodys
+local bound  -- the page whose buttons know what they do
 
 local function WhereOf(ride)
   local route = ride.gr_route_id
@@ -26,45 +27,59 @@ local function Fill(card, ride)
   card:SetSport(ride.gr_sport)
 end
 
+-- Whoever has joined a ride comes back to the page where it stands.
+local function ShowRides(page, rides)
+  local shown, cards = page:GetCurrentPage(), {}
+  page:ClearAllItem()
+  for _, ride in ipairs(rides) do
+    if #cards == 0 then cards = page:CreateItem() end
+    local card = table.remove(cards, 1)
+    card:SetBtnItem(function() Detail.Open(ride.gr_id, ride.gr_mode) end)
+    -- One odd ride doesn't cost the others their cards.
+    local isShown, fault = pcall(Fill, card, ride)
+    if not isShown then print(fault) end
+  end
+  for _, card in ipairs(cards) do card:SetClose() end
+  page:ChangeToPage(shown)
+end
+
 function Home.Show()
   local page = GroupRideTools.GetHome()
   page:SetTitle(Say(filter == OnlyOwn and "GROUPRIDE_LIST_OWN" or "GROUPRIDE_HEAD"))
+  page:ShowNoGroupRideText(false)
+  page:ShowNoNetworkText(false)
   VorlixSystem.OpenLightLoading("")
   local request = GroupRideListRequest{member_id = MemberInfo.ID(), gr_status = InProgress, gr_filter = filter}
   VorlixDomain.GetGroupRideList(request, owned(page, function(list)
     VorlixSystem.CloseLightLoading()
-    if #list.gr_data == 0 then return page:ShowNotice(Say("ALERT_MSG_NO_GROUPRIDE"), false) end
-    page:SetCount(#list.gr_data)
-    for i, ride in ipairs(list.gr_data) do
-      local card = page:GetItem(i - 1)
-      card:SetBtnItem(function() Detail.Open(ride.gr_id, ride.gr_mode) end)
-      -- One odd ride doesn't cost the others their cards.
-      local isShown, fault = pcall(Fill, card, ride)
-      if not isShown then print(fault) end
-    end
+    page:ShowNoGroupRideText(#list.gr_data == 0)
+    ShowRides(page, list.gr_data)
   end), owned(page, function()
     VorlixSystem.CloseLightLoading()
-    page:ShowNotice(Say("ALERT_MSG_INTERNET_UNSTABLE"), true)
+    page:ClearAllItem()
+    page:ShowNoNetworkText(true)
   end))
 end
 
 local function PickFilter()
   Pick({Say("GROUPRIDE_LIST_ALL"), Say("GROUPRIDE_LIST_OWN")}, filter + 1, function(choice)
     filter = choice - 1
-    GroupRideTools.GetHome():SetCount(0)
+    GroupRideTools.GetHome():ClearAllItem()
     Home.Show()
   end)
 end
 
 function Home.Open()
   local page = GroupRideTools.GetHome()
-  page.btn_Back:SetListener(function()
-    GroupRideTools.Leave()
-    VorlixSystem.BackToLobby()
-  end)
-  page.btn_Title:SetListener(PickFilter)
-  page.btn_Filter:SetListener(PickFilter)
-  page.btn_Retry:SetListener(Home.Show)
-  page.btn_Create:SetListener(function() Plan.New() end)
+  if page ~= bound then
+    page:InitBtnBack(function()
+      GroupRideTools.Leave()
+      VorlixSystem.BackToLobby()
+    end)
+    page:InitBtnFilter(PickFilter)
+    page:InitBtnRetry(Home.Show)
+    page:InitBtnCreate(function() Plan.New() end)
+  end
+  bound = page
   Home.Show()
 end

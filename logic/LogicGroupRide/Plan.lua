@@ -1,7 +1,7 @@
 -- A group ride that's being planned or changed. It's a draft until it's saved.
 Plan = {}
 
-local UsualCover <const> = "cover01"
+local Covers <const> = {"cover01", "cover02", "cover03", "cover04"}
 
 local draft  -- what's chosen; the name, the times and the switches are on the page
 local workouts, nextPage  -- that the service has told of, nil until it was asked; and where it goes on
@@ -405,12 +405,15 @@ end
 function Plan.PickKind()
   local dialog = GroupRideTools.GetMode()
   dialog:ChoiseMode(draft.kind)
-  dialog:SetCover(draft.cover)
+  for i, cover in ipairs(Covers) do
+    dialog:CreateCover(GroupRideTools.GetGroupRideCover(cover))
+    if i == 1 or cover == draft.cover then dialog:SetCoverOn(i - 1) end
+  end
   if draft.id ~= 0 then dialog:FixMode() end
   local function Close() dialog:Close() end
-  dialog.btn_Cancel:SetListener(Close)
-  dialog.btn_OK:SetListener(function()
-    draft.kind, draft.cover = dialog:GetModeValue(), dialog:GetCover()
+  dialog:InitBtnCancel(Close)
+  dialog:InitBtnOK(function()
+    draft.kind, draft.cover = dialog:GetModeValue(), Covers[dialog:GetCoverValue() + 1]
     Close()
     Plan.Open()
   end)
@@ -446,9 +449,9 @@ end
 local function MakeDraft()
   local routes = GroupRideTools.GetRoutes()
   return {
-    id = 0, mark = GroupRideTools.MakeMark(), title = Say("DATA_HEAD_UNTITLED"), kind = Kind.Challenge, cover = UsualCover, access = Access.Public,
-    sport = GroupRideTools.IsRunner() and Sport.Running or Sport.Cycling, race = "ITT", intensity = 1,
-    route = routes[1] and routes[1].ID or "", from = 0, to = -1, laps = 1, speed = 0, together = true,
+    id = 0, mark = GroupRideTools.MakeMark(), title = Say("DATA_HEAD_UNTITLED"), kind = Kind.Challenge,
+    cover = Covers[1], access = Access.Public, sport = GroupRideTools.IsRunner() and Sport.Running or Sport.Cycling,
+    race = "ITT", intensity = 1, route = routes[1] and routes[1].ID or "", from = 0, to = -1, laps = 1, speed = 0, together = true,
     drafting = true, control = false, guests = {}, invited = {}, joined = {},
     times = GroupRideTimes.Suggest()
   }
@@ -464,7 +467,7 @@ function Plan.Change(ride)
   draft = MakeDraft()
   local info = ride.gr_info
   draft.id, draft.title, draft.kind = info.gr_id, info.gr_title or "", info.gr_mode
-  draft.cover = info.gr_cover_id or UsualCover
+  draft.cover = info.gr_cover_id or Covers[1]
   draft.access, draft.sport = info.gr_access, info.gr_sport
   draft.intensity = math.floor(math.max(0, math.min(3, info.gr_intensity)))
   draft.times = GroupRideTimes{Join = info.gr_join_time, Start = info.gr_start_time, End = info.gr_end_time}

@@ -1,10 +1,15 @@
 #include "app/social/grouprides/UI_GroupRideDetail.h"
 
-#include "app/profile/Pictures.h"
 #include "app/service/VorlixGaming.h"
-#include "app/social/grouprides/UI_GroupRideHome.h"
 
 namespace vorlix {
+
+void UI_GroupRideDetail::Init() {
+  m_members.Init(*m_memberList);
+  m_intervals.Init(*m_intervalList);
+}
+
+// ---- While it's waited for
 
 Step UI_GroupRideDetail::Wait() {
   for (;; co_await Seconds(5)) OnMoment();
@@ -27,29 +32,36 @@ void UI_GroupRideDetail::OnDisabled() {
   if (std::exchange(m_isWatching, false) && VorlixGaming::Instance()) VorlixGaming::Instance()->Leave();
 }
 
-void UI_GroupRideDetail::SetCreater(const std::string& name, const std::string& country) {
-  m_creater->SetText(name);
-  ShowFlag(*m_flag, country);
+// ---- What can be done
+
+void UI_GroupRideDetail::OpenBtnMore(bool isShown, Action<> action) {
+  m_more->SetActive(isShown);
+  btn_More->Clicked.Set(std::move(action));
 }
 
-void UI_GroupRideDetail::SetCover(const std::string& id) {
-  m_cover->SetActive(!id.empty());
-  if (!id.empty()) m_cover->SetTexture(GetGroupRideCover(id).Picture);
+void UI_GroupRideDetail::OpenBtnStart(bool isAble) {
+  btn_Start->SetInteractable(isAble);
+  PaintStart(isAble);
+}
+void UI_GroupRideDetail::CloseBtnStartButCanClick() {
+  btn_Start->SetInteractable(true);
+  PaintStart(false);
+}
+void UI_GroupRideDetail::PaintStart(bool isReady) {
+  btn_Start->Get<Image>()->SetColour(Style::GetColour(isReady ? "accent" : "raised"));
+  m_start->SetColour(Style::GetColour(isReady ? "on-accent" : "muted"));  // to be read all the same
 }
 
-Object& UI_GroupRideDetail::GetFact(const std::string& name) const {
-  Object* fact = m_facts->Find(name);
-  if (!fact) throw std::runtime_error("the page has no field " + name);
-  return *fact;
+// ---- The preview
+
+void UI_GroupRideDetail::SetCover(TexturePtr cover) {
+  m_cover->SetActive(cover != nullptr);
+  m_cover->SetTexture(std::move(cover));
 }
 
-void UI_GroupRideDetail::SetFact(const std::string& name, const std::string& text) {
-  Object& fact = GetFact(name);
-  fact.SetActive(!text.empty());
-  FindChild<Text>(fact, "Text")->SetText(text);
-}
-void UI_GroupRideDetail::SetFactInfo(const std::string& name, Action<> action) {
-  if (auto* button = FindChild<Button>(GetFact(name), "Button")) button->Clicked.Set(std::move(action));
+void UI_GroupRideDetail::ShowERGLessonImage(bool isShown) {
+  m_ChartTool->SetActive(isShown), m_ImgMapView->SetActive(!isShown);
+  if (isShown) CleanSgIcon();
 }
 
 /// By the names that badges know.
@@ -82,22 +94,25 @@ void UI_GroupRideDetail::ShowIntervals(const LessonInfo& lesson, DateTime start)
   }
 }
 
-void UI_GroupRideDetail::SetRideCount(int count, bool isRun) {
-  m_rideCount.Set(fmt::format("{} ({})", TextOf(isRun ? "GROUPRIDE_HEAD_RUNNERS" : "RIDE_HEAD_PLAYER"), count));
-}
-
-void UI_GroupRideDetail::SetReady(bool isReady) {
-  btn_Start->Get<Image>()->SetColour(Style::GetColour(isReady ? "accent" : "raised"));
-  m_start->SetColour(Style::GetColour(isReady ? "on-accent" : "muted"));  // to be read all the same
-}
-
 void UI_GroupRideDetail::Describe(Description<UI_GroupRideDetail>& type) {
   using T = UI_GroupRideDetail;
-  type.Base<GroupRidePage>();
-  type.Offers<&T::btn_Join, &T::btn_Start, &T::btn_More, &T::DisplayMode, &T::OnMoment, &T::ShowERGLessonImage,
-              &T::SetTitle, &T::SetCreater, &T::SetCover, &T::SetDate, &T::SetFact, &T::SetFactInfo, &T::ShowIntervals,
-              &T::ClearAllMemberItems, &T::CreateMemberItem, &T::SetRideCount, &T::WatchRide, &T::OpenJoineTag,
-              &T::SetReady, &T::SetStartText>();
+  type.Base<GroupRidePage>()
+      .Offers<&T::OnMoment, &T::DismissEven, &T::Init, &T::ForRunningDetailUI, &T::IsVorlixTest, &T::InitBtnJoin,
+              &T::InitBtnStart, &T::InitBtnEdit, &T::OnclickEdit, &T::OnclickDismiss, &T::InitRouteBtn, &T::InitTypeBtn,
+              &T::InitDraftingBtn, &T::InitStayBtn, &T::OpenJoineTag, &T::OpenBtnJoin, &T::OpenBtnMore,
+              &T::ShowBtnStart, &T::SetBtnStartText, &T::OpenBtnStart, &T::CloseBtnStartButCanClick, &T::SetTitleText,
+              &T::SetCreaterText, &T::SetCreaterFlag, &T::SetDateText, &T::SetData_head_time_utc>()
+      .Offers<&T::SetSportText, &T::SetRouteText, &T::SetERGLessonText, &T::SetTypeText, &T::SetPrivacyText,
+              &T::SetDraftText, &T::SetControlText, &T::SetStayTogetherText, &T::SetVorlixSpeedText,
+              &T::SetIntensityText, &T::SetIntensityInfoTitle, &T::SetDistanceText, &T::SetDurationText,
+              &T::SetGradeText, &T::SetEleText, &T::SetStressText, &T::SetStartingPointText, &T::SetEndingPointText,
+              &T::SetLapText>()
+      .Offers<&T::ShowRoute, &T::ShowSMRoute, &T::ShowERGLesson, &T::ShowType, &T::ShowDrafting,
+              &T::ShowSmartTrainerOnly, &T::ShowStay, &T::ShowVorlixSpeed, &T::ShowDistance, &T::ShowDuration,
+              &T::ShowGrade, &T::ShowEle, &T::ShowStress, &T::ShowStartingP, &T::ShowEndingP, &T::ShowLap>()
+      .Offers<&T::SetCover, &T::ShowERGLessonImage, &T::ShowIntervals, &T::UI_DisplayModeInit, &T::SetDisplayModeEvent,
+              &T::OpenUI_DisplayMode, &T::SetUI_DisplayMode, &T::ClearAllMemberItems, &T::CreateMemberItem,
+              &T::SetRideCountText, &T::SetRunnerCountText, &T::WatchRide>();
 }
 static const Registered<UI_GroupRideDetail> registered;
 
