@@ -451,8 +451,8 @@ local function MakeDraft()
   return {
     id = 0, mark = GroupRideTools.MakeMark(), title = Say("DATA_HEAD_UNTITLED"), kind = Kind.Challenge,
     cover = Covers[1], access = Access.Public, sport = GroupRideTools.IsRunner() and Sport.Running or Sport.Cycling,
-    race = "ITT", intensity = 1, route = routes[1] and routes[1].ID or "", from = 0, to = -1, laps = 1, speed = 0, together = true,
-    drafting = true, control = false, guests = {}, invited = {}, joined = {},
+    race = "ITT", intensity = 1, route = routes[1] and routes[1].ID or "", from = 0, to = -1, laps = 1, speed = 0,
+    together = true, drafting = true, control = false, guests = {}, invited = {}, joined = {},
     times = GroupRideTimes.Suggest()
   }
 end
