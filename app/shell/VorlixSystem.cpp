@@ -20,6 +20,7 @@
 #include "app/lobby/hall/UI_NetState.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
+#include "app/lobby/settings/DesktopScreen.h"
 #include "app/ride/RideStart.h"
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
@@ -255,6 +256,7 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("GetAvatarVisibleValue", std::function<int()>(&Options::GetAvatarVisibleValue))
       .Function("IsAvatarVisible", std::function<bool()>(&Options::IsAvatarVisible))
       .Function("GetDisPlayValue", std::function<int()>(&Options::GetDisPlayValue))
+      .Function("InitDesktopScreen", std::function<void()>([] { System->GetObject().GetOrAdd<DesktopScreen>(); }))
       .Function("GetDownloadVideoState", std::function<bool()>([] { return Route->isVideoDownload; }))
       .Function("SetDownloadVideoState", std::function<void(bool)>([](bool isOn) { Route->isVideoDownload = isOn; }))
       .Function("ConvertUrlText", std::function<std::string(std::string)>(&VorlixDomain::ConvertUrlText))

@@ -97,11 +97,12 @@ void UI_GroupRideDetail::ShowIntervals(const LessonInfo& lesson, DateTime start)
 void UI_GroupRideDetail::Describe(Description<UI_GroupRideDetail>& type) {
   using T = UI_GroupRideDetail;
   type.Base<GroupRidePage>()
-      .Offers<&T::OnMoment, &T::DismissEven, &T::Init, &T::ForRunningDetailUI, &T::IsVorlixTest, &T::InitBtnJoin,
-              &T::InitBtnStart, &T::InitBtnEdit, &T::OnclickEdit, &T::OnclickDismiss, &T::InitRouteBtn, &T::InitTypeBtn,
-              &T::InitDraftingBtn, &T::InitStayBtn, &T::OpenJoineTag, &T::OpenBtnJoin, &T::OpenBtnMore,
-              &T::ShowBtnStart, &T::SetBtnStartText, &T::OpenBtnStart, &T::CloseBtnStartButCanClick, &T::SetTitleText,
-              &T::SetCreaterText, &T::SetCreaterFlag, &T::SetDateText, &T::SetData_head_time_utc>()
+      .Offers<&T::OnMoment, &T::DismissEven, &T::Init, &T::ForRunningDetailUI, &T::IsVorlixTest,
+              &T::CloseRideSettingsUI, &T::CloseEditBtn, &T::InitBtnJoin, &T::InitBtnStart, &T::InitBtnEdit,
+              &T::OnclickEdit, &T::OnclickDismiss, &T::InitRouteBtn, &T::InitTypeBtn, &T::InitDraftingBtn,
+              &T::InitStayBtn, &T::OpenJoineTag, &T::OpenBtnJoin, &T::OpenBtnMore, &T::ShowBtnStart,
+              &T::SetBtnStartText, &T::OpenBtnStart, &T::CloseBtnStartButCanClick, &T::SetTitleText, &T::SetCreaterText,
+              &T::SetCreaterFlag, &T::SetDateText, &T::SetData_head_time_utc>()
       .Offers<&T::SetSportText, &T::SetRouteText, &T::SetERGLessonText, &T::SetTypeText, &T::SetPrivacyText,
               &T::SetDraftText, &T::SetControlText, &T::SetStayTogetherText, &T::SetVorlixSpeedText,
               &T::SetIntensityText, &T::SetIntensityInfoTitle, &T::SetDistanceText, &T::SetDurationText,

@@ -22,6 +22,10 @@ class UI_GroupRideDetail : public GroupRidePage {
   /// Runners have less to choose.
   void ForRunningDetailUI() { ShowStay(false), ShowDrafting(false), ShowSmartTrainerOnly(false); }
   bool IsVorlixTest() const { return false; }
+  // Libraries may call these where nothing is left to do: the facts fit their page by themselves, and changes stand
+  // behind "more".
+  void CloseRideSettingsUI() {}
+  void CloseEditBtn() {}
 
   // ---- What's pressed
   void InitBtnJoin(Action<> action) { btn_Join->Clicked.Add(std::move(action)); }
