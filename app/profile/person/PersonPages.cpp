@@ -94,7 +94,7 @@ void UI_PersonalInfo::ShowSNS(SocialProvider provider, bool isShown) {
 
 void UI_AccountEdit::SetFlagActive(bool isShown) {
   img_flag->SetActive(isShown);
-  if (!isShown) text_Name->GetRectangle().SetX(img_flag->GetRectangle().GetPosition().x);
+  text_Name->GetRectangle().SetX(isShown ? m_nameLeft : img_flag->GetRectangle().GetPosition().x);
 }
 
 void LinkItem::SetService(const std::string& service) {

@@ -152,9 +152,11 @@ class UI_AccountEdit : public Panel {
   void SetName(const std::string& value) { text_Name->SetText(value); }
   /// Without it the name takes its place.
   void SetFlagActive(bool isShown);
+  void OnCreated() override { m_nameLeft = text_Name->GetRectangle().GetPosition().x; }
   static void Describe(Description<UI_AccountEdit>& type);
 
  private:
+  float m_nameLeft = 0;
   Child<Text> text_TotalTime{this, "DATA_HEAD_TTIME/value"}, text_Distance{this, "DATA_HEAD_TDISTANCE/value"},
       text_ElevationGain{this, "DATA_HEAD_ELEGAIN/value"}, text_Calories{this, "DATA_HEAD_CALORIES/value"},
       text_StartDate{this, "DATA_HEAD_STARTDATE/value"}, text_Name{this, "text_displayName"};
