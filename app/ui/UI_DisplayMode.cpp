@@ -1,35 +1,37 @@
 #include "app/ui/UI_DisplayMode.h"
 
+#include <algorithm>
+
 namespace vorlix {
 
 constexpr std::string_view NAMES[] = {"3D", "VIDEO", "DASHBOARD"};
 
 void UI_DisplayMode::Init(const std::vector<std::string>& displayModes, Action<DisplayMode> clickDisplayAction) {
   m_displayMode = std::move(clickDisplayAction);
-  CloseAllTag();
-  std::optional<size_t> first;
-  for (auto& name : displayModes) {
-    const size_t tag = size_t(std::find(std::begin(NAMES), std::end(NAMES), name) - NAMES);
-    if (tag == std::size(NAMES)) continue;
-    m_tags[tag]->SetActive(true);
-    if (!first) first = tag;
-  }
+  ShowTags(displayModes);
   for (size_t i = 0; i < std::size(NAMES); ++i) m_tags[i]->Changed.Set({this, &UI_DisplayMode::OnToggle, i});
-  if (first) SetUIDisplayType(DisplayMode(*first), true);
+  const auto first = std::ranges::find_first_of(displayModes, NAMES);
+  if (first != displayModes.end()) SetUIDisplayType(DisplayMode(std::ranges::find(NAMES, *first) - NAMES), true);
+}
+
+void UI_DisplayMode::ShowTags(const std::vector<std::string>& displayModes) {
+  for (size_t i = 0; i < std::size(NAMES); ++i) m_tags[i]->SetActive(std::ranges::count(displayModes, NAMES[i]) > 0);
 }
 
 void UI_DisplayMode::SetUIDisplayType(DisplayMode mode, bool click) {
   if (size_t(mode) >= std::size(NAMES)) return;
-  Focus(size_t(mode));
+  SetBtnFocus(m_tags[size_t(mode)]->GetName());
   if (click) m_displayMode(mode);
 }
 
 /// Quietly: each choice is reported once, by whoever made it.
-void UI_DisplayMode::Focus(size_t chosen) {
+void UI_DisplayMode::SetBtnFocus(const std::string& chosen) {
   for (size_t i = 0; i < std::size(NAMES); ++i) {
-    m_tags[i]->SetOnQuietly(i == chosen);
-    m_tags[i]->Get<Image>()->SetSprite(i == chosen ? m_TagFocus : m_TagNormal);
-    m_names[i]->SetActive(i == chosen);
+    const std::string& tag = m_tags[i]->GetName();
+    m_names[i]->SetActive(tag == chosen);
+    if (chosen.empty()) continue;
+    m_tags[i]->SetOnQuietly(tag == chosen);
+    tag == chosen ? SetTagFocus(tag) : SetTagNormal(tag);
   }
 }
 
@@ -43,8 +45,9 @@ void UI_DisplayMode::CloseAllTag() {
 }
 
 void UI_DisplayMode::Describe(Description<UI_DisplayMode>& type) {
-  type.Offers<&UI_DisplayMode::m_TagNormal, &UI_DisplayMode::m_TagFocus, &UI_DisplayMode::Init,
-              &UI_DisplayMode::SetUIDisplayType, &UI_DisplayMode::OpenGroup>();
+  using T = UI_DisplayMode;
+  type.Offers<&T::m_TagNormal, &T::m_TagFocus, &T::Init, &T::SetDisplayModeEvent, &T::SetUIDisplayType, &T::OpenGroup,
+              &T::CloseAllTag, &T::SetBtnFocus, &T::SetTagNormal, &T::SetTagFocus>();
 }
 static const Registered<UI_DisplayMode> registered;
 

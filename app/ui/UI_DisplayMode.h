@@ -15,11 +15,16 @@ class UI_DisplayMode : public Component {
   /// Chooses a tag; the action hears of it when `click` says so.
   void SetUIDisplayType(DisplayMode mode, bool click);
   void OpenGroup(bool isShown) { SetActive(isShown); }
+  /// Shows the tags of these names only.
+  void ShowTags(const std::vector<std::string>& displayModes);
   void CloseAllTag();
+  // By a tag's object: "3DGroup". None for nobody's focus.
+  void SetBtnFocus(const std::string& chosen);
+  void SetTagNormal(const std::string& tag) { Find(tag)->Get<Image>()->SetSprite(m_TagNormal); }
+  void SetTagFocus(const std::string& tag) { Find(tag)->Get<Image>()->SetSprite(m_TagFocus); }
   static void Describe(Description<UI_DisplayMode>& type);
 
  private:
-  void Focus(size_t chosen);
   void OnToggle(size_t tag, bool isOn);
 
   // In the order of the modes that they stand for.

@@ -4,15 +4,16 @@
 
 namespace vorlix {
 
-float TouchTrigger::GetScaleFactor() const {
+void TouchTrigger::UpdateScaleFactor() {
   const Vec2 size = GetRectangle().GetSize();
-  if (size.x <= 0 || size.y <= 0) return 1;
-  return std::max(referenceResolution.x / size.x, referenceResolution.y / size.y);
+  const bool isSeen = size.x > 0 && size.y > 0;
+  m_scaleFactor = isSeen ? std::max(referenceResolution.x / size.x, referenceResolution.y / size.y) : 1;
 }
 
 void DragDeltaTrigger::OnDrag(PointerEvent& event) {
   if (EventSystem::GetTouches().size() > 1) return;
-  const float factor = GetScaleFactor() * sensitivity;
+  UpdateScaleFactor();
+  const float factor = m_scaleFactor * sensitivity;
   onDrag.Raise(event.Movement * (IsReversed ? -factor : factor));
 }
 
@@ -23,7 +24,8 @@ void TouchPinchTrigger::OnFrame() {
   const float distance =
       glm::distance(touches[0].second, touches[1].second) / (canvas ? canvas->GetPixelsPerUnit() : 1);
   const float before = std::exchange(m_distance, distance);
-  if (before >= 0) onPinch.Raise((distance - before) * GetScaleFactor() * sensitivity);
+  UpdateScaleFactor();
+  if (before >= 0) onPinch.Raise((distance - before) * m_scaleFactor * sensitivity);
 }
 
 void MouseScrollTrigger::OnScroll(PointerEvent& event) {
@@ -67,7 +69,8 @@ void BooleanEventDispatcher::Describe(Description<BooleanEventDispatcher>& type)
               &BooleanEventDispatcher::OnValueChanged>();
 }
 void TouchTrigger::Describe(Description<TouchTrigger>& type) {
-  type.Base<Widget>().Offers<&TouchTrigger::sensitivity, &TouchTrigger::referenceResolution>();
+  type.Base<Widget>()
+      .Offers<&TouchTrigger::sensitivity, &TouchTrigger::referenceResolution, &TouchTrigger::UpdateScaleFactor>();
 }
 void DragDeltaTrigger::Describe(Description<DragDeltaTrigger>& type) {
   type.Base<TouchTrigger>().Offers<&DragDeltaTrigger::IsReversed, &DragDeltaTrigger::onDrag>();

@@ -21,12 +21,14 @@ class TouchTrigger : public Widget {
   Touch TouchAt(Vec2 point, const Rect& area) const override {
     return area.Contains(point) ? Touch::Caught : Touch::Through;
   }
+  /// By the size that it has now.
+  void UpdateScaleFactor();
   static void Describe(Description<TouchTrigger>& type);
 
  protected:
-  float GetScaleFactor() const;
   float sensitivity = 0.2f;
   Vec2 referenceResolution{1920, 1080};
+  float m_scaleFactor = 1;
 };
 
 class DragDeltaTrigger : public TouchTrigger, public DragHandler {

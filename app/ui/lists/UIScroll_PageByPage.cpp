@@ -7,7 +7,6 @@ namespace {
 
 constexpr float Glide = 0.1f, IndicatorGlide = 0.2f;  // of the way, each fixed step
 constexpr float Gap = 20, Dot = 20, CurrentDot = 30;
-constexpr int MostDots = 12;  // of more pages, those around the current one have a dot
 constexpr Colour CurrentColour{1, 1, 1, 1}, OtherColour{1, 1, 1, 0.35f};
 
 float WidthOf(const Child<Button>& arrow) { return arrow ? arrow->GetRectangle().GetWidth() : 0; }
@@ -127,6 +126,7 @@ void UIScroll_PageByPage::FollowViewPort() {
   if (m_pages.empty() || m_pageSize == m_viewPort->GetSize()) return;
   for (int i = 0; i < GetPageCount(); ++i) PlacePage(i);
   m_content->SetPosition(GetPlace());
+  PlaceDots();
 }
 
 void UIScroll_PageByPage::PlaceIndicator(int index) {
@@ -135,42 +135,57 @@ void UIScroll_PageByPage::PlaceIndicator(int index) {
   auto& dot = indicator->GetRectangle();
   dot.SetAnchors({0, 0.5f}, {0, 0.5f});
   dot.SetPivot({0.5f, 0.5f});
-  MoveIndicator(index, 1);
+  ShowIndicator(index);
+  MoveIndicator(m_pages[size_t(index)], 1);
+}
+
+/// The row is at most as wide as the view. Of more pages, those around the current one have a dot.
+int UIScroll_PageByPage::CountDots() const {
+  const float room = m_viewPort->GetWidth() - WidthOf(m_left) - WidthOf(m_right);
+  return std::clamp(int((room + Gap) / (CurrentDot + Gap)), 1, std::max(GetPageCount(), 1));
 }
 
 void UIScroll_PageByPage::PlaceDots() {
-  const int first = std::clamp(m_current - MostDots / 2, 0, std::max(GetPageCount() - MostDots, 0));
+  const int count = CountDots(), first = std::clamp(m_current - count / 2, 0, std::max(GetPageCount() - count, 0));
   for (int i = 0; i < GetPageCount(); ++i) {
     auto& indicator = m_pages[size_t(i)].indicator;
     if (!indicator) continue;
-    indicator->SetActive(i >= first && i < first + MostDots);
+    indicator->SetActive(i >= first && i < first + count);
     indicator->GetRectangle().SetPosition(
         {WidthOf(m_left) + CurrentDot / 2 + float(i - first) * (CurrentDot + Gap), 0});
   }
+  if (m_pageInfo) m_pageInfo->SetWidth(WidthOf(m_left) + float(count) * (CurrentDot + Gap) - Gap + WidthOf(m_right));
 }
 
-/// Towards the look that it should have; true when it's there.
-bool UIScroll_PageByPage::MoveIndicator(int index, float share) {
-  auto& page = m_pages[size_t(index)];
-  if (!page.indicator) return true;
+void UIScroll_PageByPage::ShowIndicator(int index) {
+  auto* page = GetIndexPage(index) ? &m_pages[size_t(index)] : nullptr;
+  if (!page || !page->indicator) return;
   const bool isCurrent = index == m_current;
-  const float size = isCurrent ? CurrentDot : Dot, now = page.indicator->GetRectangle().GetWidth();
-  if (std::abs(size - now) < 0.1f) share = 1;
-  const float next = now + (size - now) * share;
-  const Colour from = page.indicator->GetColour(), to = isCurrent ? CurrentColour : OtherColour;
-  page.indicator->GetRectangle().SetSizeDelta({next, next});
+  Switch(index, *page->indicator, Vec2(isCurrent ? CurrentDot : Dot), isCurrent ? CurrentColour : OtherColour);
+}
+
+void UIScroll_PageByPage::Switch(int index, Image& indicator, Vec2 size, Colour colour) {
+  auto& page = m_pages.at(size_t(index));
+  page.indicator = indicator;
+  page.size = size, page.colour = colour;
+  page.isSettled = false;
+}
+
+void UIScroll_PageByPage::MoveIndicator(PageObject& page, float share) {
+  if (!page.indicator) return;
+  auto& dot = page.indicator->GetRectangle();
+  const Vec2 now = dot.GetSize();
+  page.isSettled = share == 1 || glm::length(page.size - now) < 0.1f;
+  if (page.isSettled) share = 1;
+  const Colour from = page.indicator->GetColour(), to = page.colour;
+  dot.SetSizeDelta(now + (page.size - now) * share);
   page.indicator->SetColour(
       {Lerp(from.r, to.r, share), Lerp(from.g, to.g, share), Lerp(from.b, to.b, share), Lerp(from.a, to.a, share)});
-  return share == 1;
 }
 
 void UIScroll_PageByPage::FitRow() {
-  const float count = float(std::min(GetPageCount(), MostDots));
   PlaceDots();
-  if (m_pageInfo) {
-    m_pageInfo->SetWidth(WidthOf(m_left) + count * CurrentDot + Gap * (count - 1) + WidthOf(m_right));
-    m_pageInfo->SetActive(DisplayPageInfoCount > 0 && GetPageCount() >= DisplayPageInfoCount);
-  }
+  if (m_pageInfo) m_pageInfo->SetActive(DisplayPageInfoCount > 0 && GetPageCount() >= DisplayPageInfoCount);
   ShowArrows();
 }
 
@@ -185,8 +200,7 @@ void UIScroll_PageByPage::ChangePage(int next) {
   if (next == m_current || !GetIndexPage(next)) return;
   const int last = std::exchange(m_current, next);
   ActiveCurrentPageEvent();
-  for (int changed : {last, next})
-    if (GetIndexPage(changed)) m_pages[size_t(changed)].isSettled = false;
+  ShowIndicator(last), ShowIndicator(next);
   PlaceDots();
   ShowArrows();
 }
@@ -203,8 +217,8 @@ void UIScroll_PageByPage::ActiveCurrentPageEvent() {
 
 void UIScroll_PageByPage::OnFixedStep() {
   FollowViewPort();
-  for (int i = 0; i < GetPageCount(); ++i)
-    if (auto& page = m_pages[size_t(i)]; !page.isSettled) page.isSettled = MoveIndicator(i, IndicatorGlide);
+  for (auto& page : m_pages)
+    if (!page.isSettled) MoveIndicator(page, IndicatorGlide);
   const Vec2 place = GetPlace(), now = m_content->GetPosition();
   if (m_isDragging || now == place) return;
   const Vec2 next = now + (place - now) * Glide;
@@ -234,14 +248,15 @@ void UIScroll_PageByPage::OnEndDrag(PointerEvent& event) {
 }
 
 void UIScroll_PageByPage::Describe(Description<UIScroll_PageByPage>& type) {
+  using T = UIScroll_PageByPage;
   type.Base<Widget>()
-      .Offers<
-          &UIScroll_PageByPage::IsStatic, &UIScroll_PageByPage::Sensitivity, &UIScroll_PageByPage::FirstDisplayCount,
-          &UIScroll_PageByPage::DisplayPageInfoCount, &UIScroll_PageByPage::AdvancedPageList,
-          &UIScroll_PageByPage::specialIndex, &UIScroll_PageByPage::specialSprite, &UIScroll_PageByPage::obj_PageInfo,
-          &UIScroll_PageByPage::m_IsShow_Btn_LeftRight, &UIScroll_PageByPage::Init, &UIScroll_PageByPage::AddPage,
-          &UIScroll_PageByPage::ClearAll, &UIScroll_PageByPage::GetCurrentPage, &UIScroll_PageByPage::ChangeToNextPage,
-          &UIScroll_PageByPage::ChangeToPreviousPage, &UIScroll_PageByPage::ChangeToPageDirectly>();
+      .Operation("RemovePage", static_cast<void (T::*)(int)>(&T::RemovePage))
+      .Offers<&T::IsStatic, &T::Sensitivity, &T::FirstDisplayCount, &T::DisplayPageInfoCount, &T::AdvancedPageList,
+              &T::specialIndex, &T::specialSprite, &T::obj_PageInfo, &T::m_IsShow_Btn_LeftRight, &T::Init, &T::AddPage,
+              &T::RemovePageToTargetCount, &T::RemoveALLPage, &T::ClearAll, &T::GetCurrentPage, &T::GetPageIndex,
+              &T::GetIndexPage, &T::ChangeToNextPage, &T::ChangeToPreviousPage, &T::ClickRightButton,
+              &T::ClickLeftButton, &T::ChangeToPageDirectly, &T::ActiveCurrentPageEvent, &T::LockDrag, &T::UnlockDrag,
+              &T::OnGetDragMovement, &T::Switch>();
 }
 static const Registered<UIScroll_PageByPage> registered;
 

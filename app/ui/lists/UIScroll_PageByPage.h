@@ -48,6 +48,8 @@ class UIScroll_PageByPage : public Widget, public DragHandler {
   bool IsDragging() const { return m_isDragging; }
   /// Pushes the pages aside, as a drag does.
   void OnGetDragMovement(float distance) { m_content->SetX(m_content->GetPosition().x + distance); }
+  /// A page's dot changes to that look, a part of the way each fixed step.
+  void Switch(int index, Image& indicator, Vec2 size, Colour colour);
 
   void OnCreated() override;
   void OnDisabled() override { ClearAll(); }
@@ -64,7 +66,9 @@ class UIScroll_PageByPage : public Widget, public DragHandler {
   struct PageObject {
     Ref<Rectangle> page;
     Ref<Image> indicator;
-    bool isSettled = true;  // the indicator looks as it should
+    Vec2 size{0, 0};  // the look that the indicator should have
+    Colour colour;
+    bool isSettled = true;
   };
   void ChangePage(int next);
   bool IsStaticPage(const Rectangle& page) const;
@@ -72,8 +76,10 @@ class UIScroll_PageByPage : public Widget, public DragHandler {
   void PlacePage(int index);
   void FollowViewPort();
   void PlaceIndicator(int index);
+  int CountDots() const;
   void PlaceDots();
-  bool MoveIndicator(int index, float share);
+  void ShowIndicator(int index);
+  static void MoveIndicator(PageObject& page, float share);
 
   Child<Rectangle> m_viewPort{this, "ViewPort"}, m_content{this, "ViewPort/Content"};
   Child<Rectangle> m_pageInfo{this, "PageInfo", Optional};

@@ -92,10 +92,10 @@ TEST_F(PagedScroll, OfManyPagesOnlyTheNeighboursHaveDots) {
     list->ChangeToPageDirectly(page);
     int dots = 0;
     for (auto* dot : list->Find("PageInfo")->GetAllBelow<Image>()) dots += !dot->Get<Button>();
-    EXPECT_EQ(dots, 12);
+    EXPECT_EQ(dots, 18) << "as many as the view has room for";
     EXPECT_TRUE(list->Find("PageInfo/" + std::to_string(page + 1))->IsActive()) << "its own among them";
   }
-  EXPECT_LT(list->Find("PageInfo")->Get<Rectangle>()->GetWidth(), 800);
+  EXPECT_LE(list->Find("PageInfo")->Get<Rectangle>()->GetWidth(), 1000);
 }
 
 }  // namespace

@@ -20,32 +20,31 @@ std::vector<std::string> LinesOf(const TextLayout& layout, const std::string& te
   return lines;
 }
 
-std::string Sentence(const std::vector<std::string>& words, int blanks, int extras) {
-  const int gaps = int(words.size()) - 1;
-  const float step = extras > 1 ? float(gaps) / float(extras) : 1e9f;
-  float next = extras == 1 ? 1 : step;
-  std::string sentence;
-  for (int i = 0; i <= gaps; ++i) {
-    sentence += words[size_t(i)];
-    if (i == gaps) break;
-    sentence.append(size_t(blanks), ' ');
-    if (extras > 0 && i + 1 == int(std::nearbyint(next))) sentence += ' ', next += step;
-  }
-  return sentence;
-}
-
 }  // namespace
 
+std::string TextJustified::GetLang() { return LanguageManager::Instance().GetNowLangKey(); }
+
+std::string TextJustified::TryConvertToNoBreakingSpace(const std::string& text) {
+  return LanguageManager::Instance().IsCJ() ? Replace(text, " ", FirmBlank) : Replace(text, FirmBlank, " ");
+}
+
 std::string TextJustified::GetText() const {
-  const bool isCJ = LanguageManager::Instance().IsCJ();
+  const std::string lang = GetLang();
   TextStyle style = GetStyle();
   style.Tint = {};
   const float width = GetRectangle().GetWidth();
-  if (m_source == m_text && m_style == style && m_width == width && m_isCJ == isCJ) return m_JustifiedText;
-  m_source = m_text, m_style = style, m_width = width, m_isCJ = isCJ;
-  m_JustifiedText = isCJ ? ClearUpPunctuationMode(Replace(m_text, " ", FirmBlank)) : Replace(m_text, FirmBlank, " ");
-  if (m_Justified && !isCJ) m_JustifiedText = Justify(m_JustifiedText);
+  if (m_source == m_text && m_style == style && m_width == width && m_lang == lang) return m_JustifiedText;
+  m_source = m_text, m_style = style, m_width = width, m_lang = lang;
+  StartJustification();
   return m_JustifiedText;
+}
+
+void TextJustified::StartJustification() const {
+  m_JustifiedText = TryConvertToNoBreakingSpace(m_text);
+  if (LanguageManager::Instance().IsCJ())
+    m_JustifiedText = ClearUpPunctuationMode(m_JustifiedText);
+  else if (m_Justified)
+    m_JustifiedText = Justify(m_JustifiedText);
 }
 
 std::string TextJustified::Justify(const std::string& text) const {
@@ -55,6 +54,21 @@ std::string TextJustified::Justify(const std::string& text) const {
   return Join(lines, "");
 }
 
+std::string TextJustified::GenerateSentenceWithExtraSpaces(const std::vector<std::string>& words, int count,
+                                                           int extras) {
+  const int gaps = int(words.size()) - 1;
+  const float step = extras > 1 ? float(gaps) / float(extras) : 1e9f;
+  float next = extras == 1 ? 1 : step;
+  std::string sentence;
+  for (int i = 0; i <= gaps; ++i) {
+    sentence += words[size_t(i)];
+    if (i == gaps) break;
+    sentence.append(size_t(count), ' ');
+    if (extras > 0 && i + 1 == int(std::nearbyint(next))) sentence += ' ', next += step;
+  }
+  return sentence;
+}
+
 std::string TextJustified::FillLine(const std::string& line) const {
   auto words = Split(line, " ");
   std::erase(words, "");
@@ -62,11 +76,11 @@ std::string TextJustified::FillLine(const std::string& line) const {
   auto fits = [&](const std::string& sentence) {  // with a blank behind it, that counts
     return GetPreferredWidth(sentence + std::string(FirmBlank)) <= m_width;
   };
-  if (!fits(Sentence(words, 1, 0))) return line;
+  if (!fits(GenerateSentenceWithSpace(words, 1))) return line;
   int blanks = 1, extras = 0;
-  while (fits(Sentence(words, blanks + 1, 0))) ++blanks;
-  while (extras + 1 < int(words.size()) && fits(Sentence(words, blanks, extras + 1))) ++extras;
-  return Sentence(words, blanks, extras) + " ";
+  while (fits(GenerateSentenceWithSpace(words, blanks + 1))) ++blanks;
+  while (extras + 1 < int(words.size()) && fits(GenerateSentenceWithExtraSpaces(words, blanks, extras + 1))) ++extras;
+  return GenerateSentenceWithExtraSpaces(words, blanks, extras) + " ";
 }
 
 std::string TextJustified::ClearUpPunctuationMode(std::string text) const {
@@ -97,7 +111,10 @@ void TextJustified::Sign(Signature& signature) const {
 }
 
 void TextJustified::Describe(Description<TextJustified>& type) {
-  type.Base<Text>().Field("m_Justified", &TextJustified::m_Justified);
+  using T = TextJustified;
+  type.Base<Text>()
+      .Offers<&T::m_Justified, &T::GetLang, &T::TryConvertToNoBreakingSpace, &T::StartJustification,
+              &T::GenerateSentenceWithSpace, &T::GenerateSentenceWithExtraSpaces, &T::GetLineHeight>();
 }
 
 // ---- Some lines only
@@ -120,18 +137,26 @@ void TextReduction::ReduceText() {
   std::string result = Join({lines.begin(), lines.begin() + Rows - 1}, "");
   if (!Trim(last).empty() || lines.size() < 4) {
     const int room = texts.IsChinese() ? LengthUtf16(label) + 1 : LengthUtf16(MoreText) + LengthUtf16(label);
-    std::string kept = SubstringUtf16(last, 0, std::max(LengthUtf16(last) - room, 0));
-    result += kept.substr(0, kept.rfind(' '));
+    const std::string kept = SubstringUtf16(last, 0, std::max(LengthUtf16(last) - room, 0));
+    result += SubstringUtf16(kept, 0, FindSpaceCount(kept));
   }
+  text.SetText(fmt::format("{}{}<color=#{}>{}</color>", result, MoreText, ColorToHex(ShowColor), label));
+}
+
+std::string TextReduction::ColorToHex(Colour colour) {
   auto part = [](float value) { return int(std::nearbyint(std::clamp(value, 0.f, 1.f) * 255)); };
-  text.SetText(fmt::format("{}{}<color=#{:02X}{:02X}{:02X}>{}</color>", result, MoreText, part(ShowColor.r),
-                           part(ShowColor.g), part(ShowColor.b), label));
+  return fmt::format("{:02X}{:02X}{:02X}", part(colour.r), part(colour.g), part(colour.b));
+}
+
+int TextReduction::FindSpaceCount(const std::string& text) {
+  const size_t place = text.rfind(' ');
+  return place == text.npos ? -1 : LengthUtf16(text.substr(0, place));
 }
 
 void TextReduction::Describe(Description<TextReduction>& type) {
   type.Needs<Text>()
-      .Offers<&TextReduction::Rows, &TextReduction::ShowColor, &TextReduction::MoreText,
-              &TextReduction::ToReduceText>();
+      .Offers<&TextReduction::Rows, &TextReduction::ShowColor, &TextReduction::MoreText, &TextReduction::ToReduceText,
+              &TextReduction::ReduceText, &TextReduction::ColorToHex, &TextReduction::FindSpaceCount>();
 }
 
 static const Registered<TextJustified, TextReduction> registered;

@@ -9,6 +9,16 @@ namespace vorlix {
 class TextJustified : public Text {
  public:
   std::string GetText() const override;
+  static std::string GetLang();
+  /// Where words aren't spread, no line ends at a blank; elsewhere each may.
+  static std::string TryConvertToNoBreakingSpace(const std::string& text);
+  /// For the size that it has now. It happens by itself when the text, its look or its box changes.
+  void StartJustification() const;
+  // Words with so many blanks between them, and some more that are spread.
+  static std::string GenerateSentenceWithSpace(const std::vector<std::string>& words, int count) {
+    return GenerateSentenceWithExtraSpaces(words, count, 0);
+  }
+  static std::string GenerateSentenceWithExtraSpaces(const std::vector<std::string>& words, int count, int extras);
   float GetLineHeight() const { return m_text.empty() ? 0 : GetPreferredHeight() * m_lineSpacing; }
   void Sign(Signature& signature) const override;
   static void Describe(Description<TextJustified>& type);
@@ -20,10 +30,9 @@ class TextJustified : public Text {
 
   bool m_Justified = false;
   /// What was last set, and for which box.
-  mutable std::string m_source, m_JustifiedText;
+  mutable std::string m_source, m_JustifiedText, m_lang;
   mutable TextStyle m_style;
   mutable float m_width = -1;
-  mutable bool m_isCJ = false;
 };
 
 /// Keeps some lines of the text beside it, and ends with a coloured "more".
@@ -32,6 +41,10 @@ class TextReduction : public Component {
   /// To be called after its text was set.
   Step ToReduceText();
   void ReduceText();
+  /// "05EBFA"
+  static std::string ColorToHex(Colour colour);
+  /// Where the last blank is; -1 without one.
+  static int FindSpaceCount(const std::string& text);
   static void Describe(Description<TextReduction>& type);
 
  private:

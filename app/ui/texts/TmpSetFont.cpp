@@ -34,21 +34,32 @@ Curve CurveOf(float Strength::*value) {
 }
 
 struct Preset {
-  float size;
-  std::shared_ptr<TmpStyle> style;
+  TmpFontAssetManager::TmpData data;
   bool useOSFont;
   MaterialPtr material;
 };
 std::vector<Preset> presets;
 const ResetByNewApp reset(&TmpFontAssetManager::ClearFontMaterialDictionary);
 
-MaterialPtr MakePreset(float size, const TmpStyle& style, bool useOSFont, bool automaticOutline) {
+}  // namespace
+
+MaterialPtr TmpFontAssetManager::GetMaterialPreset(float fontSize, const std::shared_ptr<TmpStyle>& style,
+                                                   bool useOSFont, bool automaticOutline) {
+  const TmpData data{fontSize, style};
+  for (auto& known : presets)
+    if (known.data == data && known.useOSFont == useOSFont) return known.material;
+  return CreateTmpStyleMaterialPreset(data, useOSFont, automaticOutline);
+}
+
+MaterialPtr TmpFontAssetManager::CreateTmpStyleMaterialPreset(const TmpData& data, bool useOSFont,
+                                                              bool automaticOutline) {
   static const Curve dilates = CurveOf(&Strength::dilate), outlines = CurveOf(&Strength::outline),
                      osDilates = CurveOf(&Strength::osDilate), osOutlines = CurveOf(&Strength::osOutline);
+  const TmpStyle& style = *data.style;
   float dilate = style.FaceDilate, outline = style.OutlineWidth, sharpness = style.Sharpness;
   if (automaticOutline) {
-    dilate = dilates.At(size) * (useOSFont ? osDilates.At(size) : 1);
-    outline = outlines.At(size) * (useOSFont ? osOutlines.At(size) : 1);
+    dilate = dilates.At(data.fontSize) * (useOSFont ? osDilates.At(data.fontSize) : 1);
+    outline = outlines.At(data.fontSize) * (useOSFont ? osOutlines.At(data.fontSize) : 1);
     sharpness = 0.7f;
   }
   auto material = std::make_shared<Material>("Text");
@@ -58,25 +69,13 @@ MaterialPtr MakePreset(float size, const TmpStyle& style, bool useOSFont, bool a
   material->SetFloat("_Sharpness", sharpness);
   material->SetColour("_FaceColor", style.FaceColor);
   material->SetColour("_OutlineColor", style.OutlineColor);
+  presets.push_back({data, useOSFont, material});
   return material;
-}
-
-}  // namespace
-
-MaterialPtr TmpFontAssetManager::GetMaterialPreset(float fontSize, const std::shared_ptr<TmpStyle>& style,
-                                                   bool useOSFont, bool automaticOutline) {
-  for (auto& known : presets)
-    if (known.size == fontSize && known.style == style && known.useOSFont == useOSFont) return known.material;
-  presets.push_back({fontSize, style, useOSFont, MakePreset(fontSize, *style, useOSFont, automaticOutline)});
-  return presets.back().material;
 }
 
 std::string TmpFontAssetManager::GetOsFontPath() {
   static const std::string path = Faces::FindFile("NotoSansCJK-Regular");
   return path;
-}
-std::string TmpFontAssetManager::GetFontAsset(bool useOSFont) {
-  return useOSFont && !GetOsFontPath().empty() ? "Noto Sans CJK TC" : "";
 }
 void TmpFontAssetManager::ClearFontMaterialDictionary() { presets.clear(); }
 
@@ -129,16 +128,21 @@ void TmpStyle::Describe(Description<TmpStyle>& type) {
   type.Base<TmpStyleBase>().Offers<&TmpStyle::FaceDilate, &TmpStyle::OutlineWidth, &TmpStyle::Sharpness>();
 }
 
+void TmpFontAssetManager::Describe(Description<TmpFontAssetManager>& type) {
+  using T = TmpFontAssetManager;
+  type.Offers<&T::DefaultFontAsset, &T::OsFontAsset, &T::GetFontAsset, &T::GetOsFontPath,
+              &T::ClearFontMaterialDictionary>();
+}
 void TmpSetFont::Describe(Description<TmpSetFont>& type) {
   type.Needs<Text>()
       .Field("fontSource", &TmpSetFont::fontSource)
       .Field("m_tmpStyle", &TmpSetFont::m_styleName)
       .Field("AddDefultOutline", &TmpSetFont::AddDefultOutline)
-      .Operation("SetFont", &TmpSetFont::SetFont);
+      .Offers<&TmpSetFont::SetFont, &TmpSetFont::SetFontStyle, &TmpSetFont::SelectFont, &TmpSetFont::Draw>();
 }
 void TmpSetFont_3DAsset::Describe(Description<TmpSetFont_3DAsset>& type) {
   type.Base<TmpSetFont>().Needs<Text>().Field("useOsFont", &TmpSetFont_3DAsset::useOsFont);
 }
-static const Registered<TmpStyle, TmpSetFont, TmpSetFont_3DAsset> registered;
+static const Registered<TmpFontAssetManager, TmpStyle, TmpSetFont, TmpSetFont_3DAsset> registered;
 
 }  // namespace vorlix

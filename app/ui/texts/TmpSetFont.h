@@ -25,13 +25,23 @@ struct TmpStyle : TmpStyleBase {
 /// One material for all texts of a size, a style and a font.
 class TmpFontAssetManager {
  public:
+  struct TmpData {
+    float fontSize;
+    std::shared_ptr<TmpStyle> style;
+    bool operator==(const TmpData&) const = default;
+  };
   /// The first to ask for a size and style decides whether their outline is automatic.
   static MaterialPtr GetMaterialPreset(float fontSize, const std::shared_ptr<TmpStyle>& style, bool useOSFont,
                                        bool automaticOutline);
-  static std::string GetFontAsset(bool useOSFont);
+  static MaterialPtr CreateTmpStyleMaterialPreset(const TmpData& data, bool useOSFont, bool automaticOutline);
+  // Fonts go by their names.
+  static std::string DefaultFontAsset() { return ""; }
+  static std::string OsFontAsset() { return GetOsFontPath().empty() ? "" : "Noto Sans CJK TC"; }
+  static std::string GetFontAsset(bool useOSFont) { return useOSFont ? OsFontAsset() : DefaultFontAsset(); }
   /// The file of the system's font for Chinese and Japanese; empty where there's none.
   static std::string GetOsFontPath();
   static void ClearFontMaterialDictionary();
+  static void Describe(Description<TmpFontAssetManager>& type);
 };
 
 /// Gives the text beside it its font and outline, and follows the language.
