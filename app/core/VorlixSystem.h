@@ -5,10 +5,12 @@
 #include <string_view>
 #include <vector>
 
+#include "app/core/helpers/Utility.h"
 #include "engine/scene/Component.h"
 
 namespace vorlix {
 
+class Page_Entrance;
 class Text;
 class UI_BleToast;
 class UI_FunBtn;
@@ -170,6 +172,16 @@ class VorlixSystem : public Component {
   /// It's over earlier than planned; false when that isn't news.
   bool ShortenUnfinishedRide(const std::string& rideID, DateTime end);
   void OnLobbyIndoorClick();
+  /// The lobby's routes of a region: "TWN", "EU" or "OTHER". The second one expects their page to be open, and the
+  /// catalogue to be new; neither turns to the next page.
+  void SetRouteDataToUI(const std::string& sort, bool isNextPage);
+  void RunSetRouteDataToUI(const std::string& sort, bool isNextPage, Action<> onDone);
+  /// One of them in front, the others beside it.
+  void OnRoutsItemClick(const std::string& key, const std::vector<std::string>& keys);
+  /// Where to start on a route: one of its entries, with its mark on the profile, and the mark at the end.
+  void SetSectionDataToUI(Page_Entrance& page, int row, const std::string& key, const RouteV2& route,
+                          const Utility::RoadDatas& profile);
+  void SetFinalSectionDataToUI(Page_Entrance& page, const RouteV2& route, const Utility::RoadDatas& profile);
   /// Where the member changes their figure.
   void OpenProfileAvatarPage();
   /// An event that the service recommends.

@@ -10,6 +10,8 @@
 #include "app/devices/UI_BleToast.h"
 #include "app/hotupdate/VorlixLogic.h"
 #include "app/lobby/account/LogicAccount.h"
+#include "app/lobby/carousel/Page_Entrance.h"
+#include "app/lobby/carousel/UI_Slider_RouteInfo.h"
 #include "app/lobby/hall/FunctionBar.h"
 #include "app/lobby/hall/LobbyHome.h"
 #include "app/lobby/hall/RoutesPage.h"
@@ -211,7 +213,34 @@ UI_EventPopup& VorlixSystem::EventPopup() { return *DynamicPage("UI_EventPopup")
 void VorlixSystem::BackToLobby() { NewLobby->Get<LobbyHome>()->Enter(); }
 void VorlixSystem::UpdateCoin() { NewLobby->Get<LobbyHome>()->RefreshProfile(); }
 void VorlixSystem::OnLobbyIndoorClick() { LobbyUI->Indoor->Get<RoutesPage>()->Open(); }
+void VorlixSystem::SetRouteDataToUI(const std::string& sort, bool) {
+  LobbyUI->Indoor->Get<RoutesPage>()->SetRouteDataToUI(sort);
+}
+void VorlixSystem::RunSetRouteDataToUI(const std::string& sort, bool, Action<> onDone) {
+  LobbyUI->Indoor->Get<RoutesPage>()->RunSetRouteDataToUI(sort, std::move(onDone));
+}
+void VorlixSystem::OnRoutsItemClick(const std::string& key, const std::vector<std::string>& keys) {
+  UI_Slider_RouteInfo::Show(key, keys);
+}
 void VorlixSystem::ShowDeviceToast() { FunBtnUI->Get<FunctionBar>()->ShowDevices(); }
+
+// ---- Where to start on a route
+
+void VorlixSystem::SetSectionDataToUI(Page_Entrance& page, int row, const std::string& key, const RouteV2& route,
+                                      const Utility::RoadDatas& profile) {
+  const auto entry = route.GetEntrySegment(row);
+  if (!entry) throw std::runtime_error(fmt::format("找不到指定分段點({})", row));
+  page.SetItemActive(row, true);
+  page.SetItemTitle(row, LanguageManager::Instance().GetSegmentTitle(key, row));
+  page.SetItemEL(row, Format(entry->Elevation, "0.0"));
+  page.SetItemDist(row, Format(entry->FromStartDistance, "0.#"));
+  page.Hill().SetSectionDataToUI(row, route, profile);
+}
+
+void VorlixSystem::SetFinalSectionDataToUI(Page_Entrance& page, const RouteV2& route,
+                                           const Utility::RoadDatas& profile) {
+  page.Hill().SetEnd(route, profile);
+}
 
 void VorlixSystem::SaveReaded() {
   Settings::SetText("mailReaded_" + std::to_string(MemberInfo::ID()), ToJson(isReaded));
@@ -235,6 +264,9 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("LogoutBackToLogin", OnSystem(&VorlixSystem::LogoutBackToLogin))
       .Function("BackToLobby", OnSystem(&VorlixSystem::BackToLobby))
       .Function("OnLobbyIndoorClick", OnSystem(&VorlixSystem::OnLobbyIndoorClick))
+      .Function("SetRouteDataToUI", OnSystem(&VorlixSystem::SetRouteDataToUI))
+      .Function("RunSetRouteDataToUI", OnSystem(&VorlixSystem::RunSetRouteDataToUI))
+      .Function("OnRoutsItemClick", OnSystem(&VorlixSystem::OnRoutsItemClick))
       .Function("OpenProfileAvatarPage", OnSystem(&VorlixSystem::OpenProfileAvatarPage))
       .Function("GoToArenaAction", OnSystem(&VorlixSystem::GoToArenaAction))
       .Function("BackToCycleArena", OnSystem(&VorlixSystem::BackToCycleArena))

@@ -36,8 +36,9 @@ void UI_ShowPlayerData::SetSpeedText(String value) {
 
 void UI_ShowPlayerData::Describe(Description<UI_ShowPlayerData>& type) {
   using T = UI_ShowPlayerData;
-  type.Offers<&T::SetDisplayMode, &T::Open, &T::Close, &T::SetDisplayerNameText, &T::SetSpeedText, &T::SetHeartRateText,
-              &T::SetCadenceText, &T::SetPowerText>();
+  type.Base<Panel>()
+      .Offers<&T::Init, &T::UiInit, &T::SetDisplayMode, &T::SetDisplayerNameText, &T::SetSpeedText,
+              &T::SetHeartRateText, &T::SetCadenceText, &T::SetPowerText>();
 }
 static const Registered<UI_ShowPlayerData> registered;
 

@@ -1,26 +1,26 @@
 // Beside the list of riders: what one of them rides with.
 #pragma once
+#include "app/ui/Panel.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Graphics.h"
 
 namespace vorlix {
 
-class UI_ShowPlayerData : public Component {
+class UI_ShowPlayerData : public Panel {
  public:
   using String = const std::string&;
+  void Init() { SetDisplayMode(false, false); }
   /// Only the name and the power.
   void UiInit();
   /// What's measured has a place; without either the speed has more room.
   void SetDisplayMode(bool useHeartRate, bool useCadence);
-  void Open() { SetActive(true); }
-  void Close() { SetActive(false); }
   void SetDisplayerNameText(String value) { m_textName->SetText(value); }
   void SetSpeedText(String value);
   void SetHeartRateText(String value) { m_textHeartRate->SetText(value + "<size=22>bpm</size>"); }
   void SetCadenceText(String value) { m_textCadence->SetText(value + "<size=22>rpm</size>"); }
   void SetPowerText(String value) { m_textPower->SetText(value + "<size=42>w</size>"); }
 
-  void OnCreated() override { SetDisplayMode(false, false); }
+  void OnCreated() override { Init(); }
   static void Describe(Description<UI_ShowPlayerData>& type);
 
  private:

@@ -140,7 +140,12 @@ bool LogicAccount::IsPastDay(const std::string& date) {
 void LogicAccount::Describe(Description<LogicAccount>& type) {
   type.Operation("CreateBG", &CreateBG)
       .Operation("SetBGMsg", &SetBGMsg)
+      .Operation("ClosePostProcessLayer", &ClosePostProcessLayer)
       .Operation("Exit", &Exit)
+      .Operation("OpenUpdatePage", &OpenUpdatePage)
+      .Operation("SetUpdateMsg", &SetUpdateMsg)
+      .Operation("SetUpdateBar", &SetUpdateBar)
+      .Operation("SetUpdateFinish", &SetUpdateFinish)
       .Operation("MakePage", &MakePage)
       .Operation("ClearPages", &ClearPages)
       .Operation("ExitInLobby", &ExitInLobby)

@@ -22,6 +22,8 @@ class LogicAccount {
   static void Exit();
   /// The service's notice in the rider's language, when it has one.
   static void SetBGMsg();
+  /// Nothing is drawn over the frame that would have to go. Older libraries ask for it.
+  static void ClosePostProcessLayer() {}
 
   /// With what to do when the rider tries again.
   static void OpenUpdatePage(Action<> onRetry);

@@ -12,8 +12,10 @@ void Page_SelectServer::Init() {
 
 void Page_SelectServer::SetServerBtn(const std::string& name, int ping) {
   SetServerBtn(name);
-  m_stateImg->SetColour(VorlixDomain::GetPingColor(ping));
+  m_stateImg->SetColour(GetServerColor(ping));
 }
+
+Colour Page_SelectServer::GetServerColor(int ping) { return VorlixDomain::GetPingColor(ping); }
 
 void Page_SelectServer::SetCharPosition(int avatarGender) {
   constexpr int Male = 1;
@@ -32,8 +34,10 @@ void Page_SelectServer::Describe(Description<Page_SelectServer>& type) {
   type.Operation("Init", &Page::Init)
       .Operation("SetServerBtn", static_cast<void (Page::*)(const std::string&, int)>(&Page::SetServerBtn))
       .Operation("SetServerBtn", static_cast<void (Page::*)(const std::string&)>(&Page::SetServerBtn))
-      .Offers<&Page::SetHelloText, &Page::SetVersionText, &Page::SetAvatarTexture, &Page::GetCharTran,
-              &Page::SetCharPosition, &Page::InitBtnBack, &Page::InitBtnServer, &Page::InitBtnReady>();
+      .Operation("SetServerBtn", static_cast<void (Page::*)(float, float, float, float)>(&Page::SetServerBtn))
+      .Offers<&Page::GetServerColor, &Page::SetHelloText, &Page::SetVersionText, &Page::SetAvatarTexture,
+              &Page::GetCharTran, &Page::SetCharPosition, &Page::InitBtnBack, &Page::InitBtnServer,
+              &Page::InitBtnReady>();
 }
 static const Registered<Page_SelectServer> registered;
 

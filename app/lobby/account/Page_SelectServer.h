@@ -10,6 +10,9 @@ class Page_SelectServer : public Component {
   void Init();
   void SetServerBtn(const std::string& name, int ping);
   void SetServerBtn(const std::string& name) { m_textServerName->SetText(name); }
+  void SetServerBtn(float r, float g, float b, float a) { m_stateImg->SetColour({r, g, b, a}); }
+  /// How good the line to it is.
+  static Colour GetServerColor(int ping);
   void SetHelloText(const std::string& text, float scale) { m_textHello.Set(text, scale); }
   void SetVersionText(const std::string& version) { m_textVersion->SetText(version); }
   void SetAvatarTexture(TexturePtr texture) { m_avatar->SetTexture(std::move(texture)); }

@@ -8,11 +8,13 @@
 
 namespace vorlix {
 
-void RaceStandings::Follow(const CompetitionWithAccess& race, RouteRankingBlock& block) {
-  m_block = &block;  // cards change places
+void RaceStandings::Follow(const CompetitionWithAccess& race, UI_Slider_RouteInfoObj& page, Action<> onClick) {
+  m_page = &page;  // they change places
+  m_onClick = std::move(onClick);
   const std::string id = race.Type == "RR" ? std::string(race.ID) : "";
   if (id == m_race && race.Section == m_section) return;
-  if (id == m_race && m_isWatching) block.Show(RouteRankingBlock::Shows::Nothing);  // nobody has ridden the next one
+  const bool isNext = id == m_race && m_isWatching;  // the same race again, which nobody has ridden yet
+  if (isNext) RouteCarousel::ShowRanking(page, RouteCarousel::Ranking::Nobody);
   Leave();
   m_race = id, m_section = race.Section;
   if (!id.empty()) m_waiting = Watch(race.GetStartTime());
@@ -39,23 +41,24 @@ Step RaceStandings::Watch(DateTime start) {
 }
 
 void RaceStandings::Show(const std::vector<RideSyncData>& riders) {
-  if (!m_block || riders.empty()) return;
+  if (!m_page || riders.empty()) return;
   auto places = riders;
   std::ranges::sort(places, {}, &RideSyncData::Rank);
-  for (size_t row = 0; row < m_block->CountRows(); ++row) {
+  for (size_t row = 0; row < m_page->CountRankings(); ++row) {
     if (row >= places.size()) {
-      m_block->SetRankingInfoClose(row);
+      m_page->SetRankingInfoClose(row);
       continue;
     }
     const auto& rider = places[row];
     const float km = std::max(rider.Distance, 0.f) / 1000;  // they wait behind the line
     const auto name = m_names.find(rider.MemberID);
     if (name == m_names.end()) VorlixGaming::Instance()->SendUserDataRequest(rider.MemberID);
-    m_block->SetRankingInfo(row, int(row) + 1, name == m_names.end() ? "" : name->second,
-                            rider.Finish ? FormatDuration(rider.Duration) : Format(km, "0.00") + " km");
+    m_page->SetRankingInfo(row, int(row) + 1, name == m_names.end() ? "" : name->second,
+                           rider.Finish ? FormatDuration(rider.Duration) : Format(km, "0.00") + " km", nullptr,
+                           m_onClick);
   }
-  m_block->SetFinishers(int(std::ranges::count_if(riders, &RideSyncData::Finish)));
-  m_block->Show(RouteRankingBlock::Shows::Rows);
+  RouteCarousel::SetFinishers(*m_page, int(std::ranges::count_if(riders, &RideSyncData::Finish)));
+  RouteCarousel::ShowRanking(*m_page, RouteCarousel::Ranking::Rows);
 }
 
 void RaceStandings::Describe(Description<RaceStandings>&) {}

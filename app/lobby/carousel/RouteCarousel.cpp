@@ -20,24 +20,28 @@ namespace vorlix {
 
 void RouteCarousel::Init(float width, float height) {
   UI_Slider::Init(width, height);
-  btn_Back->Clicked.Add({this, &RouteCarousel::OnBack});
   m_detail->OnClosed.Add({this, &RouteCarousel::OnDetailClosed});
-  for (auto* card : {&LeftPage(), &MiddlePage(), &RightPage()})
-    card->Fetcher().OnHere = {this, &RouteCarousel::OnFetched};
+  for (auto* ui : {&LeftPage(), &MiddlePage(), &RightPage()}) ui->Fetcher().OnHere = {this, &RouteCarousel::OnFetched};
 }
 
-void RouteCarousel::SetSlider(int startIndex, std::vector<RideCardPtr> infos, Action<> onBack) {
-  const Vec2 size = GetRectangle().GetSize();
-  Init(size.x, size.y);
-  m_back = {this, [this, onBack] {
-              Close();
-              onBack();
-            }};
+void RouteCarousel::SetSlider(int startIndex, std::vector<routeInfo> infos, Action<> onComplete) {
   m_InfoList = std::move(infos);
-  if (m_InfoList.empty()) return;
-  m_CurrentInfoIndex = std::clamp(startIndex, 0, int(m_InfoList.size()) - 1);
-  m_isChange = true;
-  InitMiddle();
+  for (auto* ui : {&LeftPage(), &MiddlePage(), &RightPage()}) ui->SetID({});  // the same number is another's now
+  if (!m_InfoList.empty()) {
+    m_CurrentInfoIndex = std::clamp(startIndex, 0, int(m_InfoList.size()) - 1);
+    m_isChange = true;
+    InitMiddle();
+  }
+  onComplete();
+}
+
+void RouteCarousel::ShowFrom(int id, std::vector<routeInfo> infos, Action<> onComplete) {
+  const auto before = std::ranges::count_if(infos, [id](auto& info) { return info.ID < id; });
+  SetSlider(int(before), std::move(infos), std::move(onComplete));
+}
+
+void RouteCarousel::SetBackEvent(Action<> action) {
+  btn_Back->Clicked.Set({this, [this, action] { MiddlePage().Fetcher().Leave(action); }});
 }
 
 bool RouteCarousel::CheckBeforeChangePage(int mode) {
@@ -45,33 +49,31 @@ bool RouteCarousel::CheckBeforeChangePage(int mode) {
   return !MiddlePage().Fetcher().IsDownloading() && next >= 0 && next < int(m_InfoList.size());
 }
 
-void RouteCarousel::OnNextMiddleObj(int mode, RouteCard& card) {
+void RouteCarousel::OnNextMiddleObj(int mode, Page& ui) {
   m_CurrentInfoIndex += mode;
   if (mode != 0) m_isChange = true;
+  const routeInfo& info = m_InfoList[size_t(m_CurrentInfoIndex)];
   SetBtnLeftActive(m_CurrentInfoIndex > 0);
   SetBtnRightActive(m_CurrentInfoIndex + 1 < int(m_InfoList.size()));
-  card.Open();
-  card.Ranking().Show(RouteRankingBlock::Shows::Loading);
-  Fill(card, m_CurrentInfoIndex);
-  card.InitSeeMoreBtnAction({this, &RouteCarousel::Click_Route_SeeMore});
-  auto route = VorlixSystem::Route->GetRoute(Current().RouteID);
-  ui_displayMode->Init(route ? route->Info.Route.Display : std::vector<std::string>(),
-                       {this, &RouteCarousel::OnDisplay});
+  ui.Open();
+  ShowRanking(ui, Ranking::Loading);
+  SetRouteInfoUI(info, ui, {});
+  SetSeeMoreInfo(info);
+  ui.InitSeeMoreBtnAction({this, &RouteCarousel::Click_Route_SeeMore});
+  SetBtnMode(ui, info);
 }
 
-void RouteCarousel::OnMiddleInPlace(RouteCard& card) {
-  if (std::exchange(m_isChange, false)) AskForRanking(card);
+void RouteCarousel::OnMiddleInPlace(Page&) {
+  if (std::exchange(m_isChange, false)) AskForRanking();
 }
 
-void RouteCarousel::FillSide(RouteCard& card, int index) {
-  if (index < 0 || index >= int(m_InfoList.size())) return card.Close();
-  card.Open();
-  Fill(card, index);
+void RouteCarousel::FillSide(Page& ui, int index) {
+  if (index < 0 || index >= int(m_InfoList.size())) return ui.Close();
+  ui.Open();
+  SetRouteInfoUI(m_InfoList[size_t(index)], ui, {});
 }
 
-void RouteCarousel::OnBack() { MiddlePage().Fetcher().Leave(m_back); }
-
-// ---- What a card shows
+// ---- What a page shows
 
 std::string RouteCarousel::DifficultyText(std::string_view difficulty) {
   for (auto& [word, key] :
@@ -80,49 +82,64 @@ std::string RouteCarousel::DifficultyText(std::string_view difficulty) {
   return "";
 }
 
-void RouteCarousel::Fill(RouteCard& card, int index) {
-  if (card.ID == Value(index)) return;
-  card.SetID(index);
-  const RideCard& info = *m_InfoList[size_t(index)];
-  card.SetTitle(info.Title);
-  card.SetSubTitle(info.SubTitle);
-  card.SetDescription(info.Description);
-  card.SetCover(VorlixSystem::Resource->GetTexture("img_routebg_" + info.RouteID));
-  const auto data = VorlixSystem::Route->GetRoute(info.RouteID);
-  if (!data) return;
-  FillRoute(card, *data);
-  FillMore(info, card);
-  if (auto logo = RoutePictures::GetSponsorLogo(info.Sponsor))
-    card.SetSponcor(logo);
-  else if (data->Info.Route.Status == "ON")
-    card.SetNoSponcor();
-  else
-    card.SetNotOpen();
+void RouteCarousel::SetRouteInfoUI(const routeInfo& info, Page& ui, Action<> onComplete) {
+  if (ui.ID == Value(info.ID)) return onComplete();
+  const float scale = TextScale();
+  ui.SetID(info.ID);
+  ui.SetTitle(info.Title, scale);
+  ui.SetSubTitle(info.SubTitle, scale);
+  ui.SetDescription(info.Description, scale);
+  ui.SetCover(VorlixSystem::Resource->GetTexture("img_routebg_" + info.RouteID));
+  if (const auto data = VorlixSystem::Route->GetRoute(info.RouteID)) {
+    const RouteV2& route = data->Info.Route;
+    ui.SetDifficulty(DifficultyText(std::string(route.Difficulty)), scale);
+    ShowWay(ui, RouteStretch::Of(route));
+    SetMapBoxTextture(info.RouteID, ui, DisplayMode::All);
+    FillMore(info, ui);
+    if (auto logo = RoutePictures::GetSponsorLogo(info.Sponsor))
+      ui.SetSponcor(logo);
+    else if (route.Status == "ON")
+      ui.SetNoSponcor();
+    else
+      ui.SetNotOpen();
+  }
+  onComplete();
 }
 
-void RouteCarousel::ShowWay(RouteCard& card, const RoadStretch& way) {
+void RouteCarousel::ShowWay(Page& ui, const RoadStretch& way) {
   const float low = std::max(way.Lowest - 5, 0.f), high = std::max(way.Highest, way.Lowest + 25);
-  for (size_t i = 0; i < 3; ++i) card.SetMoutainLineAltitude(i, Format(low + (high - low) / 2 * float(i), "0.0"));
-  for (size_t i = 0; i < 5; ++i) card.SetMoutainLineDistance(i, Format(way.Kilometres / 4 * float(i), "0.0"));
-  card.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), Format(way.Climb, "0.0"));
-  card.SetAvgGrade(TextOf("DATA_HEAD_AVG_POSITIVE_GRADE"), Format(way.ClimbingGrade, "0.0"));
+  for (size_t i = 0; i < 3; ++i) ui.SetMoutainLineAltitude(i, Format(low + (high - low) / 2 * float(i), "0.0"));
+  for (size_t i = 0; i < 5; ++i) ui.SetMoutainLineDistance(i, Format(way.Kilometres / 4 * float(i), "0.0"));
+  ui.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), Format(way.Climb, "0.0"), TextScale());
+  ui.SetAvgGrade(TextOf("DATA_HEAD_AVG_POSITIVE_GRADE"), Format(way.ClimbingGrade, "0.0"), TextScale());
   const float longest = *std::max_element(way.Bands.begin(), way.Bands.end());
   for (size_t i = 0; i < way.Bands.size(); ++i)
-    card.SetAltitudeDistribution(i, Ratio(way.Bands[i], longest), Format(way.Bands[i], "0.0"));
+    ui.SetAltitudeDistribution(i, Ratio(way.Bands[i], longest), Format(way.Bands[i], "0.0"));
 }
 
-void RouteCarousel::FillRoute(RouteCard& card, const RouteData& data) {
-  card.SetDifficulty(DifficultyText(std::string(data.Info.Route.Difficulty)));
-  ShowWay(card, RouteStretch::Of(data.Info.Route));
-  FillProfile(card, data);
-}
-
-void RouteCarousel::FillProfile(RouteCard& card, const RouteData& route) {
-  const auto stretch = RouteStretch::Of(route, 0, -1, 1);
-  stretch.Profile.Datas.empty() ? card.CloseMountainLine() : card.SetMountainLine(stretch.Profile);
+void RouteCarousel::SetMapBoxTextture(const std::string& routeID, Page& ui, DisplayMode display) {
+  const auto route = VorlixSystem::Route->GetRoute(routeID, display);
+  if (!route) return;
+  const auto stretch = RouteStretch::Of(*route, 0, -1, 1);
+  stretch.Profile.Datas.empty() ? ui.CloseMountainLine() : ui.DrawMountainLine(stretch.Profile);
 }
 
 // ---- Ways to ride it
+
+void RouteCarousel::SetBtnMode(Page&, const routeInfo& info) {
+  m_routeInfo = info;
+  const auto route = VorlixSystem::Route->GetRoute(info.RouteID);
+  ui_displayMode->Init(route ? route->Info.Route.Display : std::vector<std::string>(),
+                       {this, &RouteCarousel::OnDisplay});
+}
+
+void RouteCarousel::SetDisplayMode(const std::vector<std::string>& displays) {
+  ui_displayMode->ShowTags(displays);
+  for (auto& display : displays) {
+    if (display == "3D") m_displayType = DisplayMode::World;
+    if (display == "VIDEO") m_displayType = DisplayMode::Video;
+  }
+}
 
 /// A change while files are fetched is taken back until the rider agrees.
 void RouteCarousel::OnDisplay(DisplayMode mode) {
@@ -133,21 +150,34 @@ void RouteCarousel::OnDisplay(DisplayMode mode) {
 void RouteCarousel::ShowDisplay(DisplayMode mode) {
   m_displayType = mode;
   ui_displayMode->SetUIDisplayType(mode, false);
-  MiddlePage().Fetcher().Show(Current().RouteID, mode);
+  SetBtnDisplayDownload(MiddlePage());
+}
+
+void RouteCarousel::SetBtnDisplayDownload(Page& ui) {
+  ui.Fetcher().Show(m_routeInfo.RouteID, m_displayType);
   ShowState();
 }
 
-RouteDataPtr RouteCarousel::GetRoute() const { return VorlixSystem::Route->GetRoute(Current().RouteID, m_displayType); }
+RouteDataPtr RouteCarousel::GetRoute(const routeInfo& info) const {
+  return VorlixSystem::Route->GetRoute(info.RouteID, m_displayType);
+}
 
 void RouteCarousel::ShowState() {
-  auto route = GetRoute();
-  ShowStart(Current(), route && route->Info.Route.Status == "ON", MiddlePage().Fetcher().IsHere());
+  auto route = GetRoute(m_routeInfo);
+  ShowStart(route && route->Info.Route.Status == "ON", MiddlePage().Fetcher().IsHere());
 }
 
 /// Now there's a road to draw the profile from.
 void RouteCarousel::OnFetched() {
-  if (auto route = GetRoute()) FillProfile(MiddlePage(), *route);
+  SetMapBoxTextture(m_routeInfo.RouteID, MiddlePage(), m_displayType);
   ShowState();
+}
+
+/// An old world can be ridden; a film's list has to be the newest.
+bool RouteCarousel::IsRouteNeedDownload(const routeInfo& info, DisplayMode display) const {
+  const auto route = VorlixSystem::Route->GetRoute(info.RouteID, display);
+  const auto status = route ? route->ResourceStatus : RouteStatus::NotDownload;
+  return status != RouteStatus::Latest && (status != RouteStatus::NeedUpdate || display == DisplayMode::Video);
 }
 
 void RouteCarousel::PaintStart(Button& button, bool isReady) const {
@@ -175,77 +205,87 @@ void RouteCarousel::EnterRide(std::shared_ptr<RideSetting> setting, const RouteV
 
 // ---- The ranking
 
+void RouteCarousel::ShowRanking(Page& ui, Ranking what) {
+  const bool isEmpty = what == Ranking::Nobody || what == Ranking::Fault;
+  ui.SetRankingLoading(what == Ranking::Loading);
+  ui.SetRankingActive(what == Ranking::Rows);
+  ui.SetNoRanking(isEmpty);
+  ui.SetNoRankingText(what == Ranking::Fault ? "ALERT_MSG_INTERNET_UNSTABLE" : "ROUTE_LEADERBOARD_EMPTY");
+  ui.SetShowRankingActive(isEmpty);
+}
+
+void RouteCarousel::SetFinishers(Page& ui, int count) {
+  const std::string text = TextOf("ROUTE_LEADERBOARD_HAVE_FINISHED");
+  ui.SetRankingTotal(Replace(text, "[AMOUNT_FINISHED_RIDER]", std::to_string(count)), TextScale());
+}
+
 static TexturePtr HeadOf(const SegmentRankInfo& rider) {
   return AvatarPlayerSystem::Instance().GetHeadPicture(rider.Record.MemberID, rider.AvatarRace, rider.AvatarGender,
                                                        rider.AvatarMorph, rider.Appearance,
                                                        AvatarPlayerType::RouteRanking, true);
 }
 
-Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
-  using Shows = RouteRankingBlock::Shows;
-  auto& block = card.Ranking();
-  block.SetShowRankingEvent({});
-  block.Show(Shows::Loading);
-  int section = info->Section;
-  if (section == 0) {
+Step RouteCarousel::GetRankInfoInRouteInfo(routeInfo info, Page& ui) {
+  ShowRanking(ui, Ranking::Loading);
+  SectionData section;
+  section.ID = info.Section;
+  if (section.ID == 0) {
     auto season = Ask(VorlixDomain::GetCurrentSection);
     co_await season.Sent;
     if (!season) {
-      block.Show(Shows::Fault);
+      ShowRanking(ui, Ranking::Fault);
+      ui.SetShowRankingActive(false);  // it has no season to show
       co_return;
     }
-    section = season->ID;
+    section = *season;
   }
   SegmentRankListRequest wanted;
-  wanted.SegmentID = info->RankRideID + "_" + info->RankWord;
-  wanted.Section = section, wanted.PageNumber = 1, wanted.PageSize = int(block.CountRows());
-  auto status = Ask(VorlixDomain::GetRankingStatus, info->RankRideID, info->RankWord, section);
+  wanted.SegmentID = info.RankRideID + "_" + info.RankWord;
+  wanted.Section = section.ID, wanted.PageNumber = 1, wanted.PageSize = int(ui.CountRankings());
+  auto status = Ask(VorlixDomain::GetRankingStatus, info.RankRideID, info.RankWord, section.ID);
   auto list = AskForList(VorlixDomain::GetRankList, wanted);
   co_await status.Sent;
   co_await list.Sent;
 
-  block.SetShowRankingEvent({this, &RouteCarousel::OpenCurrentRanking, section});
+  const Action<> open{this, &RouteCarousel::SetRankingUI, info, section};
+  ui.SetShowRankingEvent(open);
   if (!status || !list) {
-    block.Show(Shows::Fault);
+    ShowRanking(ui, Ranking::Fault);
     co_return;
   }
+  SetFinishers(ui, status->Count);
+  ui.ClearRankingInfo();
+  auto& ranks = list->Ranks;
+  const size_t count = std::min(ui.CountRankings(), ranks.size());
+  auto fill = [&](size_t row, TexturePtr head) {
+    ui.SetRankingInfo(row, ranks[row].Ranking, ranks[row].DisplayName, FormatDuration(ranks[row].Record.Duration),
+                      std::move(head), open);
+  };
   bool isEmpty = true;
-  for (size_t row = 0; row < block.CountRows(); ++row) {
-    if (row >= list->Ranks.size() || !list->Ranks[row].Record.IsValid) {
-      block.SetRankingInfoClose(row);
-      continue;
-    }
-    auto& rank = list->Ranks[row];
-    block.SetRankingInfo(row, rank.Ranking, rank.DisplayName, FormatDuration(rank.Record.Duration));
-    isEmpty = false;
-  }
-  block.SetFinishers(status->Count);
-  block.Show(isEmpty ? Shows::Nothing : Shows::Rows);
-  if (isEmpty) co_return;
-  for (size_t row = 0; row < std::min(block.CountRows(), list->Ranks.size()); ++row) {
-    co_await NextFrame();  // each takes a moment
-    if (list->Ranks[row].Record.IsValid) block.SetHead(row, HeadOf(list->Ranks[row]));
+  for (size_t row = 0; row < count; ++row)
+    if (ranks[row].Record.IsValid) fill(row, nullptr), isEmpty = false;
+  ShowRanking(ui, isEmpty ? Ranking::Nobody : Ranking::Rows);
+  for (size_t row = 0; row < count; ++row) {
+    if (!ranks[row].Record.IsValid) continue;
+    co_await NextFrame();  // each head takes a moment
+    fill(row, HeadOf(ranks[row]));
   }
 }
-
-/// Whoever comes back from the whole ranking finds the newest here too.
-void RouteCarousel::OpenCurrentRanking(int section) {
-  OpenRanking(Current(), section, {this, [this] { AskForRanking(MiddlePage()); }});
-}
-
-void RouteCarousel::AskForRanking(RouteCard& card) { StartOn(card, ShowRanking(card, CurrentCard())); }
 
 // ---- All of the description
 
 void RouteCarousel::Click_Route_SeeMore() {
   SetDragLock(true);
-  m_detail->Show(Current());
+  m_detail->Open();
 }
 
-void RouteDetailWindow::Show(const RideCard& card) {
-  m_title.Set(card.Title);
-  m_subtitle.Set(card.SubTitle);
-  m_description.Set(card.Description);
+void RouteDetailWindow::Fill(const routeInfo& info) {
+  m_title.Set(info.Title);
+  m_subtitle.Set(info.SubTitle);
+  m_description.Set(info.Description);
+}
+
+void RouteDetailWindow::Open() {
   SetActive(true);
   scrollRect->SetVerticalPosition(1);
   RunShowOpen();
@@ -256,8 +296,24 @@ void RouteDetailWindow::Close() {
   OnClosed.Raise();
 }
 
+// ---- For libraries
+
+void routeInfo::Describe(vorlix::Description<routeInfo>& type) {
+  using T = routeInfo;
+  type.Offers<&T::ID, &T::Title, &T::SubTitle, &T::Description, &T::RouteID, &T::Sponsor, &T::RankRideID, &T::RankWord,
+              &T::Section, &T::Status, &T::StartTime, &T::EndTime, &T::RouteInfo, &T::StartMode, &T::IsEvent,
+              &T::SelectEvent, &T::Competition>();
+}
 void RouteDetailWindow::Describe(Description<RouteDetailWindow>& type) { type.Base<DialogWindow>(); }
-void RouteCarousel::Describe(Description<RouteCarousel>& type) { type.Base<UI_SliderStrip>(); }
-static const Registered<RouteDetailWindow, RouteCarousel> registered;
+void RouteCarousel::Describe(Description<RouteCarousel>& type) {
+  using T = RouteCarousel;
+  type.Base<UI_SliderStrip>()
+      .Operation("Init", static_cast<void (T::*)()>(&T::Init))
+      .Offers<&T::SetSlider, &T::SetBackEvent, &T::SetRouteInfoUI, &T::SetMapBoxTextture, &T::SetBtnMode,
+              &T::SetBtnDisplayDownload, &T::SetDisplayMode, &T::IsRouteNeedDownload, &T::SetLockStatus, &T::SetMap,
+              &T::CheckRouteResource, &T::DownloadRoute, &T::GetRankInfoInRouteInfo, &T::SetRankingUI,
+              &T::SetSeeMoreInfo, &T::Click_Route_SeeMore, &T::RunShowOpen>();
+}
+static const Registered<routeInfo, RouteDetailWindow, RouteCarousel> registered;
 
 }  // namespace vorlix

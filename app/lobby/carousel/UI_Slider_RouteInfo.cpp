@@ -13,6 +13,7 @@
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/pictures/ElevationPicture.h"
 #include "app/world/routes/RoutePictures.h"
+#include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 #include "sport/roads/ErSmoothRoad.h"
 
@@ -20,19 +21,26 @@ namespace vorlix {
 
 constexpr float LIGHT_RIDER = 45;  // kg: below that trainers and speeds are off
 
-// ---- The cards
+// ---- The pages
+
+void UI_Slider_RouteInfo::Show(const std::string& routeKey, const std::vector<std::string>& routeKeys) {
+  Log::Info("Route Click {}", routeKey);
+  auto& page = *VorlixSystem::System->DynamicPage("UI_Slider_RouteInfo").Get<UI_Slider_RouteInfo>();
+  page.CreateSlider(int(std::ranges::find(routeKeys, routeKey) - routeKeys.begin()), routeKeys, {});
+  page.SetBackEvent({&page, &UI_Slider_RouteInfo::Close});
+}
 
 void UI_Slider_RouteInfo::Init(float width, float height) {
   RouteCarousel::Init(width, height);
   for (size_t mode = 0; mode < std::size(btn_StartItems); ++mode)
     btn_StartItems[mode]->Clicked.Add({this, &UI_Slider_RouteInfo::Start, routeStartMode(mode)});
-  btn_EnterMode_Close->Clicked.Add({this, &UI_Slider_RouteInfo::CloseChoice});
-  for (auto* button : {&btn_EnterMode_Route, &btn_EnterMode_Event})
+  for (auto* button : {&btn_EnterMode_Close, &btn_EnterMode_Route, &btn_EnterMode_Event})
     (*button)->Clicked.Add({this, &UI_Slider_RouteInfo::CloseChoice});
-  btn_EnterMode_Route->Clicked.Add({this, &UI_Slider_RouteInfo::ChallengeEvent});
-  btn_EnterMode_Event->Clicked.Add({this, [this] {
-                                      AskForSport(SportMode::Cycling, {this, &UI_Slider_RouteInfo::CampaignEvent});
-                                    }});
+  btn_EnterMode_Route->Clicked.Add({this, [this] { ChallengeEvent(m_routeInfo); }});
+  btn_EnterMode_Event->Clicked.Add(
+      {this, [this] {
+         AskForSport(SportMode::Cycling, {this, &UI_Slider_RouteInfo::CampaignEvent, m_routeInfo});
+       }});
 }
 
 static std::vector<routeStartMode> ReadModes(const std::vector<std::string>& words) {
@@ -45,86 +53,103 @@ static std::vector<routeStartMode> ReadModes(const std::vector<std::string>& wor
   return modes;
 }
 
-static RideCardPtr MakeCard(const RouteResponse& response) {
-  auto& texts = LanguageManager::Instance();
-  const RouteV2& route = response.Route;
-  auto card = std::make_shared<RouteInfoCard>();
-  card->RouteID = route.ID;
-  card->StartMode = ReadModes(route.Mode);
-  if (response.IsEventInProgress && response.Event) {
-    card->SelectEvent = *response.Event;
-    const std::string event = response.Event->ID;
-    card->Title = texts.GetEventTitle(event);
-    card->SubTitle = texts.GetEventSubtitle(event);
-    card->Description =
-        texts.GetEventDescription(event, route.AvgSlope, route.AvgPositiveSlope, route.ElevationGain, route.Distance);
-    card->Sponsor = response.Event->Sponsor;
-    card->RankRideID = event, card->RankWord = "ExFull", card->Section = response.Event->Section;
-  } else {
-    card->Title = texts.GetRouteTitle(route.ID);
-    card->SubTitle = texts.GetRouteSubtitle(route.ID);
-    card->Description = texts.GetRouteDescription(route.ID, route.AvgSlope, route.AvgPositiveSlope, route.ElevationGain,
-                                                  route.Distance);
-    card->Sponsor = route.Sponsor;
-    card->RankRideID = route.ID, card->RankWord = "Full";
+void UI_Slider_RouteInfo::CreateSlider(int startIndex, const std::vector<std::string>& routeKeys, Action<> onComplete) {
+  std::vector<routeInfo> infos;
+  for (int i = 0; i < int(routeKeys.size()); ++i) {
+    const auto data = VorlixSystem::Route->GetRoute(routeKeys[size_t(i)]);
+    if (!data) continue;
+    const auto& [route, hasEvent, event] = data->Info;
+    infos.push_back(hasEvent && event ? GetEventSliderInfo(i, data, *event) : GetRouteSliderInfo(i, data));
+    infos.back().StartMode = ReadModes(route.Mode);
   }
-  return card;
+  ShowFrom(startIndex, std::move(infos), std::move(onComplete));
 }
 
-void UI_Slider_RouteInfo::Show(const std::string& routeKey, const std::vector<std::string>& routeKeys) {
-  std::vector<RideCardPtr> cards;
-  int start = 0;
-  for (auto& key : routeKeys)
-    if (auto route = VorlixSystem::Route->GetRoute(key)) {
-      if (key == routeKey) start = int(cards.size());
-      cards.push_back(MakeCard(route->Info));
-    }
-  VorlixSystem::System->DynamicPage("UI_Slider_RouteInfo")
-      .Get<UI_Slider_RouteInfo>()
-      ->SetSlider(start, std::move(cards), {});
+routeInfo UI_Slider_RouteInfo::GetRouteSliderInfo(int ID, RouteDataPtr routeData) {
+  auto& texts = LanguageManager::Instance();
+  const RouteV2& route = routeData->Info.Route;
+  routeInfo info;
+  info.ID = ID, info.RouteInfo = routeData;
+  info.Title = texts.GetRouteTitle(route.ID);
+  info.SubTitle = texts.GetRouteSubtitle(route.ID);
+  info.Description =
+      texts.GetRouteDescription(route.ID, route.AvgSlope, route.AvgPositiveSlope, route.ElevationGain, route.Distance);
+  info.RouteID = info.RankRideID = route.ID, info.RankWord = "Full";
+  info.Sponsor = route.Sponsor;
+  return info;
+}
+
+routeInfo UI_Slider_RouteInfo::GetEventSliderInfo(int ID, RouteDataPtr routeData, const ScheduledEvent& event) {
+  auto& texts = LanguageManager::Instance();
+  const RouteV2& route = routeData->Info.Route;
+  routeInfo info = GetRouteSliderInfo(ID, routeData);
+  info.IsEvent = true, info.SelectEvent = event;
+  info.Title = texts.GetEventTitle(event.ID);
+  info.SubTitle = texts.GetEventSubtitle(event.ID);
+  info.Description =
+      texts.GetEventDescription(event.ID, route.AvgSlope, route.AvgPositiveSlope, route.ElevationGain, route.Distance);
+  info.RankRideID = event.ID, info.RankWord = "ExFull", info.Section = event.Section;
+  info.Sponsor = event.Sponsor;
+  info.StartTime = event.StartTime, info.EndTime = event.EndTime;
+  info.Status = Utility::VorlixFormat(event.StartTime) + " - " + Utility::VorlixFormat(event.EndTime);
+  return info;
+}
+
+void UI_Slider_RouteInfo::SetTextScale(Text& title, Text& subtitle, Text& description) {
+  for (auto* text : {&title, &subtitle, &description})
+    text->SetFontSize(float(ScaledFontSize(text->GetFontSize(), TextScale())));
 }
 
 // ---- Ways to ride
 
-void UI_Slider_RouteInfo::ShowStart(const RideCard&, bool isOpen, bool isHere) {
-  auto& modes = Chosen().StartMode;
+void UI_Slider_RouteInfo::SetBtnMode(Page& ui, routeInfo info, std::vector<routeStartMode> modeList) {
+  info.StartMode = std::move(modeList);
+  SetBtnMode(ui, info);
+}
+
+void UI_Slider_RouteInfo::SetBtnDisplayDownload(Page& ui, std::vector<routeStartMode> modeList) {
+  m_routeInfo.StartMode = std::move(modeList);
+  SetBtnDisplayDownload(ui);
+}
+
+void UI_Slider_RouteInfo::ShowStart(bool isOpen, bool isHere) {
   for (size_t i = 0; i < std::size(btn_StartItems); ++i) {
-    btn_StartItems[i]->SetActive(std::find(modes.begin(), modes.end(), routeStartMode(i)) != modes.end());
+    btn_StartItems[i]->SetActive(std::ranges::count(m_routeInfo.StartMode, routeStartMode(i)) > 0);
     PaintStart(*btn_StartItems[i], isOpen && isHere);
   }
 }
 
 void UI_Slider_RouteInfo::Start(routeStartMode mode) {
-  auto route = GetRoute();
+  const routeInfo& info = m_routeInfo;
+  auto route = GetRoute(info);
   const bool isHere = MiddlePage().Fetcher().IsHere();
   if (!route || route->Info.Route.Status != "ON" || !isHere) return OnNotReady(isHere);
-  if (mode == routeStartMode::ERG) return ERGEvent();
+  if (mode == routeStartMode::ERG) return ERGEvent(info);
   if (mode == routeStartMode::Running)
-    return AskForSport(SportMode::Running, {this, &UI_Slider_RouteInfo::StartChallenge, SportMode::Running});
-  if (mode == routeStartMode::Challenge && Chosen().SelectEvent) return void(CheckRouteRankingInfoAndShowSelection());
-  ChallengeEvent();
+    return AskForSport(SportMode::Running, {this, &UI_Slider_RouteInfo::StartRunning, info});
+  if (mode == routeStartMode::Challenge && info.IsEvent) return void(CheckRouteRankingInfoAndShowSelection(info));
+  ChallengeEvent(info);
 }
 
-void UI_Slider_RouteInfo::ChallengeEvent() {
-  AskForSport(SportMode::Cycling, {this, &UI_Slider_RouteInfo::CheckWeight},
-              {this, &UI_Slider_RouteInfo::StartChallenge, SportMode::Running});
+void UI_Slider_RouteInfo::ChallengeEvent(const routeInfo& info) {
+  AskForSport(SportMode::Cycling, {this, &UI_Slider_RouteInfo::CheckWeight, info},
+              {this, &UI_Slider_RouteInfo::StartRunning, info});
 }
 
-void UI_Slider_RouteInfo::CheckWeight() {
-  Action<> ride{this, &UI_Slider_RouteInfo::StartChallenge, SportMode::Cycling};
+void UI_Slider_RouteInfo::CheckWeight(const routeInfo& info) {
   const auto& me = MemberInfo::Profile();
-  if (me.Weight >= LIGHT_RIDER) return ride();
+  if (me.Weight >= LIGHT_RIDER) return StartChallenge(info);
   const std::string weight = SpokenWeight(int(me.DisplayUnit), me.Weight);
   VorlixSystem::System->PopupUI->ShowDialog(Replace(TextOf("ALERT_MSG_WEIGHT45KG_REMINDER"), "[WEIGHT]", weight),
                                             TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_RIDENOW"), TextScale(),
-                                            {this, [ride](int button) {
-                                               if (button == 1) ride();
+                                            {this, [this, info](int button) {
+                                               if (button == 1) StartChallenge(info);
                                              }});
 }
 
-void UI_Slider_RouteInfo::StartChallenge(SportMode sport) {
-  auto route = GetRoute();
-  auto setting = route ? MakeRideSetting("FreeRide", *route, GetDisplay()) : nullptr;
+void UI_Slider_RouteInfo::StartFreeRide(const routeInfo& info, SportMode sport) {
+  auto route = GetRoute(info);
+  auto setting = route ? MakeRideSetting("FreeRide", *route, m_displayType) : nullptr;
   if (!setting) return OnNotReady(false);
   setting->Sport = sport;
   setting->SegmentStartIndex = 0;
@@ -139,26 +164,31 @@ void UI_Slider_RouteInfo::ChooseEntrance(std::shared_ptr<RideSetting> setting, c
   ErSmoothRoad road;
   road.LoadJson(text, 0, 0, 0, 0);
   const auto profile = Utility::GenGradeLineData(road, road.GetSegmentPoint(0), road.GetFinishPoint(0, -1, 1));
-  auto& page = *VorlixSystem::System->DynamicPage("Page_Entrance").Get<Page_Entrance>();
-  page.Show(DrawEleTex(profile, 2000, 125, 0, false), profile, route.Info.Route);
+  auto& system = *VorlixSystem::System;
+  auto& page = *system.DynamicPage("Page_Entrance").Get<Page_Entrance>();
+  page.SetHillImage(DrawEleTex(profile, 2000, 125, 0, false));
   page.InitBtnBack({&page, &Page_Entrance::Close});
   page.InitBtnItems({this, [this, setting, chosen = route.Info.Route, page = Ref<Page_Entrance>(&page)](int segment) {
                        page->Close();
                        setting->SegmentStartIndex = segment;
                        EnterRide(setting, chosen);
                      }});
+  const int count = route.Info.Route.GetEntrySegmentCount();
+  for (int i = 0; i < count; ++i) system.SetSectionDataToUI(page, i, route.ID, route.Info.Route, profile);
+  for (int i = count; i < Page_Entrance::ITEM_COUNT; ++i) page.SetItemActive(i, false);
+  system.SetFinalSectionDataToUI(page, route.Info.Route, profile);
 }
 
-void UI_Slider_RouteInfo::ERGEvent() {
-  VorlixSystem_MyPlans::EnterMyPlans(Chosen().RouteID, {this, &UI_Slider_RouteInfo::Close});
+void UI_Slider_RouteInfo::ERGEvent(const routeInfo& info) {
+  VorlixSystem_MyPlans::EnterMyPlans(info.RouteID, {this, &UI_Slider_RouteInfo::Close});
 }
 
-void UI_Slider_RouteInfo::CampaignEvent() {
-  auto route = GetRoute();
-  auto setting = route ? MakeRideSetting("Event", *route, GetDisplay()) : nullptr;
+void UI_Slider_RouteInfo::CampaignEvent(const routeInfo& info) {
+  auto route = GetRoute(info);
+  auto setting = route ? MakeRideSetting("Event", *route, m_displayType) : nullptr;
   if (!setting) return OnNotReady(false);
-  const ScheduledEvent& event = *Chosen().SelectEvent;
-  setting->Title = Chosen().Title;
+  const ScheduledEvent& event = info.SelectEvent;
+  setting->Title = info.Title;
   setting->RideID = event.ID;
   setting->SegmentStartIndex = event.StartSegment;
   setting->SegmentEndIndex = event.EndSegment;
@@ -167,10 +197,9 @@ void UI_Slider_RouteInfo::CampaignEvent() {
   EnterRide(setting, route->Info.Route);
 }
 
-void UI_Slider_RouteInfo::OpenRanking(const RideCard& card, int section, Action<> onBack) {
-  auto& page = RankingPage::Open(std::move(onBack));
-  auto& event = static_cast<const RouteInfoCard&>(card).SelectEvent;
-  event ? page.SetRankingUI(*event) : page.SetRankingUI(card.RouteID, section);
+void UI_Slider_RouteInfo::SetRankingUI(const routeInfo& info, const SectionData& section) {
+  auto& page = RankingPage::Open({this, &UI_Slider_RouteInfo::AskForRanking});
+  info.IsEvent ? page.SetRankingUI(info.SelectEvent) : page.SetRankingUI(info.RouteID, section.ID);
 }
 
 // ---- The route itself or the event on it
@@ -187,11 +216,9 @@ static std::string PlaceText(const Asked<SegmentRankCheckInfo>& status) {
   return fmt::format("{} {}/{}", TextOf("RIDE_HEAD_YOURLIVERANKING"), status->Rank->Ranking, status->Count);
 }
 
-Step UI_Slider_RouteInfo::CheckRouteRankingInfoAndShowSelection() {
+Step UI_Slider_RouteInfo::CheckRouteRankingInfoAndShowSelection(routeInfo info) {
   SetDragLock(true);
   VorlixSystem::System->OpenLightLoading();
-  const RideCardPtr kept = CurrentCard();
-  auto& card = static_cast<const RouteInfoCard&>(*kept);
   auto section = Ask(VorlixDomain::GetCurrentSection);
   co_await section.Sent;
   if (!section) {
@@ -200,14 +227,14 @@ Step UI_Slider_RouteInfo::CheckRouteRankingInfoAndShowSelection() {
     VorlixSystem::System->ShowToast("ALERT_MSG_INTERNET_UNSTABLE");
     co_return;
   }
-  auto ofRoute = Ask(VorlixDomain::GetRankingStatus, card.RouteID, "Full", section->ID);
-  auto ofEvent = Ask(VorlixDomain::GetRankingStatus, card.RankRideID, "ExFull", card.Section);
+  auto ofRoute = Ask(VorlixDomain::GetRankingStatus, info.RouteID, "Full", section->ID);
+  auto ofEvent = Ask(VorlixDomain::GetRankingStatus, info.RankRideID, "ExFull", info.Section);
   auto& texts = LanguageManager::Instance();
   Object &route = btn_EnterMode_Route->GetObject(), &event = btn_EnterMode_Event->GetObject();
-  FillChoice(route, texts.GetRouteTitle(card.RouteID), texts.GetRouteSubtitle(card.RouteID))
-      .SetSprite(Sprite(VorlixSystem::Resource->GetTexture("img_routebg_" + card.RouteID)));
-  auto& cover = FillChoice(event, card.Title, card.SubTitle);
-  RoutePictures::ShowEventCover(card.RouteID, card.SelectEvent->CoverURL,
+  FillChoice(route, texts.GetRouteTitle(info.RouteID), texts.GetRouteSubtitle(info.RouteID))
+      .SetSprite(Sprite(VorlixSystem::Resource->GetTexture("img_routebg_" + info.RouteID)));
+  auto& cover = FillChoice(event, info.Title, info.SubTitle);
+  RoutePictures::ShowEventCover(info.RouteID, info.SelectEvent.CoverURL,
                                 {&cover, [&cover](TexturePtr picture) { cover.SetSprite(Sprite(picture)); }});
   co_await ofRoute.Sent;
   co_await ofEvent.Sent;
@@ -222,7 +249,16 @@ void UI_Slider_RouteInfo::CloseChoice() {
   obj_EnterMode->SetActive(false);
 }
 
-void UI_Slider_RouteInfo::Describe(Description<UI_Slider_RouteInfo>& type) { type.Base<RouteCarousel>(); }
+void UI_Slider_RouteInfo::Describe(Description<UI_Slider_RouteInfo>& type) {
+  using T = UI_Slider_RouteInfo;
+  type.Base<RouteCarousel>()
+      .Operation("SetBtnMode", static_cast<void (T::*)(Page&, routeInfo, std::vector<routeStartMode>)>(&T::SetBtnMode))
+      .Operation("SetBtnDisplayDownload",
+                 static_cast<void (T::*)(Page&, std::vector<routeStartMode>)>(&T::SetBtnDisplayDownload))
+      .Offers<&T::CreateSlider, &T::GetRouteSliderInfo, &T::GetEventSliderInfo, &T::SetTextScale, &T::ChallengeEvent,
+              &T::StartChallenge, &T::StartRunning, &T::CampaignEvent, &T::ERGEvent,
+              &T::CheckRouteRankingInfoAndShowSelection>();
+}
 static const Registered<UI_Slider_RouteInfo> registered;
 
 }  // namespace vorlix

@@ -180,7 +180,7 @@ TEST_F(Hall, ListsRoutesThreeAPage) {
     const auto routes = SampleRoutes();
     for (int i = 0; i < count; ++i) {
       page.CreateRouteItem(i);
-      page.SetCallbackData("route " + std::to_string(i));
+      page.SetCallbackData("route " + std::to_string(i), "TWN");
       page.SetItemTitle("Title", 1.01f);
       page.SetItemModes({"ERG", "EVENT"});
       page.SetRouteFigures(routes[size_t(i) % routes.size()], nullptr);

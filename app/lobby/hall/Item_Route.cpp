@@ -106,7 +106,11 @@ Step Item_Route::RunTexts() {
 }
 
 void Item_Route::Describe(Description<Item_Route>& type) {
-  type.Offers<&Item_Route::SetItemTitle, &Item_Route::SetItemDesc>();
+  using T = Item_Route;
+  type.Base<Panel>()
+      .Offers<&T::GetTitleSize, &T::GetDescSize, &T::SetItemTitle, &T::SetItemDesc, &T::SetItemMode, &T::SetDisplayMode,
+              &T::SetItemImage, &T::SetSponsorIcon, &T::SetSponsorLock, &T::CloseSponsorIcon, &T::InitBtnItems,
+              &T::SetCallbackData, &T::GetButtonKey, &T::GetButtonSort, &T::SetToPage>();
 }
 static const Registered<Item_Route> registered;
 

@@ -1,6 +1,7 @@
 // A route to choose: its picture, what it's called, how long and how steep it is, and how it can be ridden.
 #pragma once
 #include "app/ui/ModeHint.h"
+#include "app/ui/Panel.h"
 #include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 
@@ -8,7 +9,7 @@ namespace vorlix {
 
 struct RouteV2;
 
-class Item_Route : public Component {
+class Item_Route : public Panel {
  public:
   int GetTitleSize() const { return int(m_title->GetFontSize()); }
   int GetDescSize() const { return int(m_desc->GetFontSize()); }
@@ -29,10 +30,10 @@ class Item_Route : public Component {
 
   /// The action hears the route's key.
   void InitBtnItems(Action<std::string> action);
-  void SetCallbackData(const std::string& key) { m_keyName = key; }
+  void SetCallbackData(const std::string& key, const std::string& region) { m_keyName = key, m_sortArea = region; }
+  const std::string& GetButtonKey() const { return m_keyName; }
+  const std::string& GetButtonSort() const { return m_sortArea; }
 
-  void Open() { SetActive(true); }
-  void Close() { SetActive(false); }
   /// Cards stand side by side, three a page.
   void SetToPage(int position);
   void OnCreated() override;
@@ -55,7 +56,7 @@ class Item_Route : public Component {
       m_grade{this, "Figures/Grade/Value"};
   Child<RawImage> m_profile{this, "Profile"};
 
-  std::string m_keyName;
+  std::string m_keyName, m_sortArea;
   Vec2 m_title_start{0, 0}, m_subTitle_start{0, 0};
 };
 

@@ -76,9 +76,13 @@ void Page_Indoor::SetItemDesc(const std::string& text, float scale) {
 }
 
 void Page_Indoor::Describe(Description<Page_Indoor>& type) {
-  type.Offers<&Page_Indoor::m_Scroll, &Page_Indoor::PageSport, &Page_Indoor::PageLoading, &Page_Indoor::RoutePageBase,
-              &Page_Indoor::RouteItemBase, &Page_Indoor::m_TagNormal, &Page_Indoor::m_TagFocus, &Page_Indoor::SetFTP,
-              &Page_Indoor::SetBtnFocus, &Page_Indoor::CloseAllSortBtn, &Page_Indoor::SetTagNumber>();
+  using T = Page_Indoor;
+  type.Offers<&T::m_Scroll, &T::PageSport, &T::PageLoading, &T::RoutePageBase, &T::RouteItemBase, &T::m_TagNormal,
+              &T::m_TagFocus, &T::Init, &T::InitBtnArena, &T::InitBtnFTP, &T::InitBtnHome, &T::InitBtnTWN,
+              &T::InitBtnEU, &T::InitBtnOTHER, &T::SetFTP, &T::SetBtnFocus, &T::CloseAllSortBtn, &T::SetTagNumber,
+              &T::ResetPage, &T::ChangeToFirstPage, &T::CreateRouteItem, &T::SetItemTitle, &T::SetItemDesc,
+              &T::SetItemModes, &T::SetDisplayModes, &T::SetItemImage, &T::SetSponsorIcon, &T::SetSponsorLock,
+              &T::CloseSponsorIcon, &T::SetCallbackData, &T::InitBtnItems>();
 }
 static const Registered<Page_Indoor> registered;
 

@@ -27,6 +27,8 @@ class Page_Indoor : public Component {
 
   /// No routes: only the page for races, and an empty one.
   void ResetPage();
+  /// From the page for races.
+  void ChangeToFirstPage() { m_Scroll->ChangeToNextPage(); }
   UIScroll_PageByPage& GetScroll() const { return *m_Scroll; }
   /// The next card, by its place in the whole list. What is set from then on is set on it.
   Item_Route& CreateRouteItem(int index);
@@ -40,7 +42,7 @@ class Page_Indoor : public Component {
   void SetSponsorIcon(TexturePtr logo) { m_tempItem->SetSponsorIcon(std::move(logo)); }
   void SetSponsorLock() { m_tempItem->SetSponsorLock(); }
   void CloseSponsorIcon() { m_tempItem->CloseSponsorIcon(); }
-  void SetCallbackData(const std::string& key) { m_tempItem->SetCallbackData(key); }
+  void SetCallbackData(const std::string& key, const std::string& region) { m_tempItem->SetCallbackData(key, region); }
   void InitBtnItems(Action<std::string> action) { m_tempItem->InitBtnItems(action); }
   static void Describe(Description<Page_Indoor>& type);
 

@@ -86,7 +86,7 @@ void RouteList::OnRouteClick(std::string key) {
   std::vector<std::string> shown;
   for (int row = 0; row < int(m_words.size()); ++row)
     if (View().IsItemActive(row)) shown.push_back(View().GetButtonKey(row));
-  UI_Slider_RouteInfo::Show(key, shown);
+  VorlixSystem::System->OnRoutsItemClick(key, shown);
 }
 
 void RouteList::Describe(Description<RouteList>& type) { type.Needs<Page_Routes>(); }

@@ -5,14 +5,12 @@
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/Readings.h"
-#include "app/lobby/carousel/UI_Slider_RouteInfo.h"
 #include "app/lobby/hall/RouteList.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
 #include "app/world/routes/RoutePictures.h"
 #include "app/world/routes/VorlixRoute.h"
-#include "engine/base/Log.h"
 
 namespace vorlix {
 
@@ -24,9 +22,9 @@ void RoutesPage::OnCreated() {
   page.InitBtnArena(Entrance::Of(LobbyButton::Race));
   page.InitBtnFTP(Entrance::Of(LobbyButton::FtpTest));
   page.InitBtnList([] { VorlixSystem::System->LobbyUI->Routes().Get<RouteList>()->Open(); });
-  page.InitBtnTWN({this, &RoutesPage::ShowRegion, std::string("TWN")});
-  page.InitBtnEU({this, &RoutesPage::ShowRegion, std::string("EU")});
-  page.InitBtnOTHER({this, &RoutesPage::ShowRegion, std::string("OTHER")});
+  page.InitBtnTWN({this, &RoutesPage::SetRouteDataToUI, std::string("TWN")});
+  page.InitBtnEU({this, &RoutesPage::SetRouteDataToUI, std::string("EU")});
+  page.InitBtnOTHER({this, &RoutesPage::SetRouteDataToUI, std::string("OTHER")});
 }
 
 void RoutesPage::Open(const std::string& route) {
@@ -34,28 +32,43 @@ void RoutesPage::Open(const std::string& route) {
   system.Show(Place::Page);
   system.LobbyUI->OpenPageIndoor();
   m_wanted = route;
-  ShowRegion("TWN");
+  SetRouteDataToUI("TWN");
 }
 
-void RoutesPage::ShowRegion(std::string region) {
+/// In China all routes are one list.
+static std::string SortOf(const std::string& region) {
+  return VorlixDomain::Instance()->Location == AppLocation::cn ? "" : region;
+}
+
+void RoutesPage::SetRouteDataToUI(std::string region) {
   m_filling.Stop();
-  m_filling = Fill(std::move(region));
+  m_filling = Update(std::move(region));
 }
 
-Step RoutesPage::Fill(std::string region) {
+Step RoutesPage::Update(std::string region) {
   auto& system = *VorlixSystem::System;
-  auto& routes = *VorlixSystem::Route;
   auto& page = View();
   if (!MemberInfo::IsSetMyInfo()) co_return;
-  if (VorlixDomain::Instance()->Location == AppLocation::cn) region.clear();  // there all routes are one list
   page.ResetPage();
   page.SetFTP(MemberInfo::Profile().FTP);
   page.GetScroll().ChangeToPageDirectly(1);
-  page.SetBtnFocus(region);
+  page.SetBtnFocus(SortOf(region));
   system.OpenLightLoading();
-  co_await routes.UpdateRoutes({}).Outcome();
+  co_await VorlixSystem::Route->UpdateRoutes({}).Outcome();
   system.CloseLightLoading();
-  if (!MemberInfo::IsSetMyInfo()) co_return;  // signed out meanwhile
+  if (MemberInfo::IsSetMyInfo()) m_filling = Fill(region, {});  // else signed out meanwhile
+}
+
+void RoutesPage::RunSetRouteDataToUI(std::string region, Action<> onDone) {
+  m_filling.Stop();
+  m_filling = Fill(std::move(region), std::move(onDone));
+}
+
+Step RoutesPage::Fill(std::string region, Action<> onDone) {
+  auto& routes = *VorlixSystem::Route;
+  auto& page = View();
+  region = SortOf(region);
+  page.SetBtnFocus(region);
   for (auto* area : {"TWN", "EU", "OTHER"}) page.SetTagNumber(area, routes.GetRouteCountBySort(area));
 
   int index = 0;
@@ -65,6 +78,7 @@ Step RoutesPage::Fill(std::string region) {
     if (auto route = routes.GetRoute(key)) AddCard(index++, *route);
     co_await NextFrame();
   }
+  onDone();
 }
 
 /// While an event runs on a route, the card is the event's.
@@ -79,7 +93,7 @@ void RoutesPage::AddCard(int index, const RouteData& route) {
   if (hasEvent && !std::ranges::count(modes, "EVENT")) modes.push_back("EVENT");
 
   page.CreateRouteItem(index);
-  page.SetCallbackData(route.ID);
+  page.SetCallbackData(route.ID, info.Sort);
   page.SetItemTitle(hasEvent ? texts.GetEventTitle(event) : texts.GetRouteTitle(info.ID), TextScale());
   page.SetItemDesc(hasEvent ? texts.GetEventSubtitle(event) : texts.GetRouteSubtitle(info.ID), TextScale());
   page.SetItemModes(modes);
@@ -101,10 +115,7 @@ void RoutesPage::AddCard(int index, const RouteData& route) {
   page.InitBtnItems({this, &RoutesPage::OnRouteClick});
 }
 
-void RoutesPage::OnRouteClick(std::string key) {
-  Log::Info("Route Click {}", key);
-  UI_Slider_RouteInfo::Show(key, m_shown);
-}
+void RoutesPage::OnRouteClick(std::string key) { VorlixSystem::System->OnRoutsItemClick(key, m_shown); }
 
 void RoutesPage::Describe(Description<RoutesPage>& type) { type.Needs<Page_Indoor>(); }
 static const Registered<RoutesPage> registered;

@@ -11,14 +11,16 @@ class RoutesPage : public Component {
  public:
   /// In front of the lobby, with the routes of the first region, and one of them in front of these.
   void Open(const std::string& route = "");
-  void ShowRegion(std::string region);
+  void SetRouteDataToUI(std::string region);
+  void RunSetRouteDataToUI(std::string region, Action<> onDone);
 
   void OnCreated() override;
   static void Describe(Description<RoutesPage>& type);
 
  private:
   Page_Indoor& View() const;
-  Step Fill(std::string region);
+  Step Update(std::string region);
+  Step Fill(std::string region, Action<> onDone);
   void AddCard(int index, const RouteData& route);
   void OnRouteClick(std::string key);
 

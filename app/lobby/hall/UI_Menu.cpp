@@ -13,7 +13,10 @@ void UI_Menu::SetMenuPadding(int top, int bottom) {
 }
 
 void UI_Menu::Describe(Description<UI_Menu>& type) {
-  type.Offers<&UI_Menu::Open, &UI_Menu::Close, &UI_Menu::SetMenuPadding>();
+  using T = UI_Menu;
+  type.Base<Panel>()
+      .Offers<&T::InitBtnFreeRide, &T::InitBtnGroupRide, &T::InitBtnERG, &T::InitBtnFTP, &T::InitBtnCompetition,
+              &T::CloseBtnFreeRide, &T::SetMenuPadding>();
 }
 static const Registered<UI_Menu> registered;
 

@@ -44,7 +44,7 @@ void GroupRidePage::SetMapBoxTexture(TexturePtr map, bool /*isMatch*/) {
 
 void GroupRidePage::SetDownloadMsg(const std::string& text) {
   if (!text.empty()) m_downloadArea->SetActive(true);
-  m_ImgMapView->SetResourceMessage(text);
+  m_ImgMapView->SetResourceMessage(text, TextScale());
 }
 void GroupRidePage::OpenDownloadProgress(bool isOpen, float share) {
   m_ImgMapView->SetResourceProgressActive(isOpen);
@@ -53,12 +53,12 @@ void GroupRidePage::OpenDownloadProgress(bool isOpen, float share) {
   SetDownloadProgress(share);
 }
 void GroupRidePage::SetBtnDownloadEven(bool isOpen, Action<> action) {
-  m_download->Clicked.Set(std::move(action));
+  m_ImgMapView->SetResourceBtnEvent(std::move(action));
   OpenBtnDownload(isOpen);
 }
 void GroupRidePage::OpenBtnDownload(bool isOpen) {
   if (isOpen) m_downloadArea->SetActive(true);
-  m_download->SetActive(isOpen);
+  m_ImgMapView->ShowResourceBtn(isOpen);
 }
 void GroupRidePage::ShowBlackImage(bool isShown) {
   if (isShown) m_downloadArea->SetActive(true);

@@ -55,7 +55,7 @@ class GroupRidePage : public Component {
   void SetDownloadProgress(float share) { m_ImgMapView->SetResourceProgress(share); }
   void SetBtnDownloadEven(bool isOpen, Action<> action);
   void OpenBtnDownload(bool isOpen);
-  void SetBtnDownloadText(const std::string& text) { m_downloadText.Set(text); }
+  void SetBtnDownloadText(const std::string& text) { m_ImgMapView->SetResourceBtn(text, TextScale()); }
   void ShowBlackImage(bool isShown);
 
   // ---- The workout
@@ -74,8 +74,6 @@ class GroupRidePage : public Component {
   Child<RouteHill> m_hillImage{this, PREVIEW "SlopeImage"};
   Child<RouteFetcher> m_fetcher{this, PREVIEW "UI_Route_Map"};
   Child<Image> m_downloadArea{this, PREVIEW "UI_Route_Map/obj_ResourceInfo"};
-  Child<Button> m_download{this, PREVIEW "UI_Route_Map/obj_ResourceInfo/btn"};
-  ScaledText m_downloadText{this, PREVIEW "UI_Route_Map/obj_ResourceInfo/btn/text_btnMessage"};
 };
 
 #undef PREVIEW

@@ -13,11 +13,16 @@ constexpr float NearlyDone = 0.95f;
 
 static std::string SizeOf(uint64_t bytes) { return VorlixRoute::FormatFileSize(bytes); }
 
-void RouteFetcher::Show(const std::string& routeId, DisplayMode display) {
-  if (m_isDownloading && m_route && m_route->ID == routeId && m_display == display) return;
+RouteFetcher& RouteFetcher::Take(const std::string& routeId, DisplayMode display) {
   Stop();
   m_route = VorlixSystem::Route->GetRoute(routeId, display);
   m_display = display;
+  return *this;
+}
+
+void RouteFetcher::Show(const std::string& routeId, DisplayMode display) {
+  if (m_isDownloading && m_route && m_route->ID == routeId && m_display == display) return;
+  Take(routeId, display);
   if (display != DisplayMode::Dashboard)
     Area().SetImageMapView(VorlixSystem::Resource->GetTexture(display == DisplayMode::Video ? "img-videoview-initial"
                                                                                             : "img-mapview-initial"));
@@ -25,14 +30,19 @@ void RouteFetcher::Show(const std::string& routeId, DisplayMode display) {
     Area().SetResourceInfoActive(false);
     Area().SetMapActive(false);
   } else if (m_route->Info.Route.Status != "ON") {
-    Log::Info("[Route Info] {} Not Open", routeId);
-    Area().SetResourceInfoActive(false);
-    Area().SetMapActive(false);
+    SetLockStatus();
   } else if (IsHere() && HasRoad()) {
-    ShowMap();
+    SetMap();
   } else {
-    Check();
+    CheckRouteResource();
   }
+}
+
+void RouteFetcher::SetLockStatus() {
+  Log::Info("[Route Info] {} Not Open", m_route->ID);
+  Say(TextOf("TOAST_MSG_LIMITED_CLOSED"));
+  Area().SetResourceInfoActive(false);
+  Area().SetMapActive(false);
 }
 
 bool RouteFetcher::IsHere() const {
@@ -66,7 +76,7 @@ void RouteFetcher::Leave(Action<> action) {
 
 // ---- The map
 
-void RouteFetcher::ShowMap() {
+void RouteFetcher::SetMap() {
   Area().SetResourceInfoActive(false);
   if (!m_maps) {
     m_maps =
@@ -85,13 +95,21 @@ void RouteFetcher::OnMap(TexturePtr picture, bool isOwnDrawing) {
 
 // ---- What is missing
 
-void RouteFetcher::Check() {
+void RouteFetcher::OfferButton(const char* key, void (RouteFetcher::*action)(), bool isMain) {
+  auto& area = Area();
+  area.SetResourceBtn(TextOf(key), TextScale());
+  area.SetResourceBtnMain(isMain);
+  area.SetResourceBtnEvent({this, action});
+  area.ShowResourceBtn(true);
+}
+
+void RouteFetcher::CheckRouteResource() {
   Log::Info("[Route Info] {} Check Resource", m_route ? m_route->ID : "");
   Area().SetMapActive(false);
   Area().SetResourceInfoActive(true);
   Area().SetResourceProgressActive(false);
-  Area().HideResourceBtn();
-  Area().SetResourceMessage(TextOf("ROUTE_STATE_RES_CALCULATING"));
+  Area().ShowResourceBtn(false);
+  Say(TextOf("ROUTE_STATE_RES_CALCULATING"));
   m_work = StartOn(*this, VorlixSystem::Route->GetDownloadSize(m_route, {this, &RouteFetcher::OnSize},
                                                                {this, &RouteFetcher::OnFailed}, m_display));
 }
@@ -99,46 +117,47 @@ void RouteFetcher::Check() {
 void RouteFetcher::OnSize(uint64_t, uint64_t missing, const VorlixRoute::Files& files, const VorlixRoute::Names& old) {
   if (files.empty() && old.empty()) return OnDownloaded();
   m_missing = missing, m_files = files, m_old = old;
-  Area().SetResourceMessage(TextOf("ROUTE_STATE_NOT_DOWNLOADED") + "\n(" + SizeOf(missing) + ")");
+  Say(TextOf("ROUTE_STATE_NOT_DOWNLOADED") + "\n(" + SizeOf(missing) + ")");
   // A film comes along by itself: its table is small, and the pictures are streamed.
-  if (m_display == DisplayMode::Video && !VorlixSystem::Route->isVideoDownload) return Download();
-  Area().SetResourceBtn(TextOf("BTN_LABEL_DOWNLOAD"), {this, &RouteFetcher::Download}, true);
+  if (m_display == DisplayMode::Video && !VorlixSystem::Route->isVideoDownload) return DownloadMissing();
+  OfferButton("BTN_LABEL_DOWNLOAD", &RouteFetcher::DownloadMissing, true);
 }
 
 void RouteFetcher::OnFailed() {
   m_isDownloading = false;
-  Area().SetResourceMessage(TextOf("ALERT_MSG_INTERNET_UNSTABLE"));
+  Say(TextOf("ALERT_MSG_INTERNET_UNSTABLE"));
   Area().SetResourceProgressActive(false);
-  Area().SetResourceBtn(TextOf("BTN_LABEL_RETRY"), {this, &RouteFetcher::Check}, true);
+  OfferButton("BTN_LABEL_RETRY", &RouteFetcher::CheckRouteResource, true);
 }
 
 // ---- Fetching it
 
-void RouteFetcher::Download() {
+void RouteFetcher::DownloadRoute(uint64_t totalSize, VorlixRoute::Files downloadList, VorlixRoute::Names deleteList) {
   Log::Info("Download {}", m_route->ID);
   m_isDownloading = true;
   m_beginning = Clock::GameTime();
+  m_missing = totalSize;
   Area().SetResourceProgressActive(true);
   Area().SetResourceProgress(0);
-  Area().SetResourceMessage(TextOf("ROUTE_STATE_DOWNLOADING"));
-  Area().SetResourceBtn(TextOf("BTN_LABEL_CANCEL"), {this, &RouteFetcher::OnCancel}, false);
-  m_work = StartOn(*this, VorlixSystem::Route->Download(m_route, m_files, m_old, {this, &RouteFetcher::OnProgress},
-                                                        {this, &RouteFetcher::OnFailed},
-                                                        {this, &RouteFetcher::OnDownloaded}, m_display));
+  Say(TextOf("ROUTE_STATE_DOWNLOADING"));
+  OfferButton("BTN_LABEL_CANCEL", &RouteFetcher::OnCancel, false);
+  m_work =
+      StartOn(*this, VorlixSystem::Route->Download(m_route, std::move(downloadList), std::move(deleteList),
+                                                   {this, &RouteFetcher::OnProgress}, {this, &RouteFetcher::OnFailed},
+                                                   {this, &RouteFetcher::OnDownloaded}, m_display));
 }
 
 /// The button that began it stands in the same place: the second of two quick taps isn't meant for this one.
 void RouteFetcher::OnCancel() {
   constexpr double SecondTap = 0.5;
-  if (Clock::GameTime() - m_beginning > SecondTap) Leave({this, &RouteFetcher::Check});
+  if (Clock::GameTime() - m_beginning > SecondTap) Leave({this, &RouteFetcher::CheckRouteResource});
 }
 
 void RouteFetcher::OnProgress(float share, uint64_t received) {
   if (!m_isDownloading) return;
   Area().SetResourceProgress(share);
-  Area().SetResourceMessage(share > NearlyDone ? TextOf("ROUTE_STATE_ALMOST_FINISHED")
-                                               : TextOf("ROUTE_STATE_DOWNLOADING") + "\n" + SizeOf(received) + "/" +
-                                                     SizeOf(m_missing));
+  Say(share > NearlyDone ? TextOf("ROUTE_STATE_ALMOST_FINISHED")
+                         : TextOf("ROUTE_STATE_DOWNLOADING") + "\n" + SizeOf(received) + "/" + SizeOf(m_missing));
 }
 
 void RouteFetcher::OnDownloaded() {
@@ -146,7 +165,7 @@ void RouteFetcher::OnDownloaded() {
     VorlixSystem::System->PopupUI->Withdraw(TextOf("ALERT_MSG_EXIT_ROUTE_DATA_PROCESS"));
   m_route = VorlixSystem::Route->GetRoute(m_route->ID, m_display);
   if (!IsHere()) return OnFailed();
-  ShowMap();
+  SetMap();
   OnHere();
 }
 

@@ -13,8 +13,19 @@ class RouteFetcher : public Component {
   /// A check or a download has ended, and the route can be ridden this way.
   Action<> OnHere;
 
-  /// Shows how a route stands. What was still running for another one ends.
+  /// Shows how a route stands, and does what comes next.
   void Show(const std::string& routeId, DisplayMode display);
+
+  // ---- Its steps
+  /// From now on it's about this route. What was still running ends.
+  RouteFetcher& Take(const std::string& routeId, DisplayMode display);
+  /// It isn't open.
+  void SetLockStatus();
+  void SetMap();
+  /// Asks what is missing, and offers to fetch it.
+  void CheckRouteResource();
+  void DownloadRoute(uint64_t totalSize, VorlixRoute::Files downloadList, VorlixRoute::Names deleteList);
+
   bool IsHere() const;
   bool IsDownloading() const { return m_isDownloading; }
   /// Runs the action at once, or when the rider agrees to end a running download.
@@ -26,12 +37,12 @@ class RouteFetcher : public Component {
 
  private:
   RouteMapArea& Area() const { return *Get<RouteMapArea>(); }
+  void Say(const std::string& message) const { Area().SetResourceMessage(message, TextScale()); }
+  void OfferButton(const char* key, void (RouteFetcher::*action)(), bool isMain);
   bool HasRoad();
-  void ShowMap();
   void OnMap(TexturePtr picture, bool isOwnDrawing);
-  void Check();
   void OnSize(uint64_t total, uint64_t missing, const VorlixRoute::Files& files, const VorlixRoute::Names& old);
-  void Download();
+  void DownloadMissing() { DownloadRoute(m_missing, m_files, m_old); }
   void OnProgress(float share, uint64_t received);
   void OnCancel();
   void OnDownloaded();

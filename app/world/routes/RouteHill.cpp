@@ -15,10 +15,12 @@ void RouteHill::Show(TexturePtr hill, const Utility::RoadDatas& profile, const R
   if (!isThere) return;
   const int entries = route.GetEntrySegmentCount();
   for (int i = 0; i < entries; ++i) SetSectionDataToUI(i, route, profile);
-  if (route.IsLoop)
-    SetFinalSectionDataToUI(entries, route, profile);
-  else
-    SetFinalIcon(HeightOf(route.GetLastPoint(), profile));
+  SetEnd(route, profile);
+}
+
+void RouteHill::SetEnd(const RouteV2& route, const Utility::RoadDatas& profile) {
+  const float height = HeightOf(route.GetLastPoint(), profile);
+  route.IsLoop ? SetItemIcon("1", 1, height) : SetFinalIcon(height);
 }
 
 void RouteHill::SetHillImage(TexturePtr hill) {

@@ -18,6 +18,8 @@ class RouteHill : public Component {
   void SetSectionDataToUI(int entry, const RouteV2& route, const Utility::RoadDatas& profile);
   /// At the end: on a loop the first one again.
   void SetFinalSectionDataToUI(int entry, const RouteV2& route, const Utility::RoadDatas& profile);
+  /// The same, but elsewhere there's a flag.
+  void SetEnd(const RouteV2& route, const Utility::RoadDatas& profile);
   /// At a part of the picture's width and height.
   void SetItemIcon(const std::string& text, float x, float y);
   void SetFinalIcon(float y) { AddMark(*obj_FinalIcon, 1, y); }

@@ -6,32 +6,29 @@ namespace vorlix {
 
 void RouteMapArea::SetMapView(TexturePtr picture, bool isMatch) {
   if (isMatch && picture) {
-    auto& view = img_mapview->GetRectangle();
+    auto& view = img_MapView->GetRectangle();
     const Vec2 size = view.GetSize();
     view.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     view.SetPivot({0.5f, 0.5f});
     view.SetPosition({0, 0});
     view.SetSize({size.y * Ratio(float(picture->Width()), float(picture->Height())), size.y});
   }
-  img_mapview->SetTexture(std::move(picture));
+  img_MapView->SetTexture(std::move(picture));
   m_showing.Stop();
   m_showing = mapShowUp();
 }
 
 Step RouteMapArea::mapShowUp() {
   constexpr float Frames = 15;
-  for (float alpha = img_mapview->GetColour().a; alpha < 1; co_await NextFrame()) {
+  for (float alpha = img_MapView->GetColour().a; alpha < 1; co_await NextFrame()) {
     alpha = std::min(alpha + 1 / Frames, 1.f);
-    img_mapview->SetColour({1, 1, 1, alpha});
+    img_MapView->SetColour({1, 1, 1, alpha});
   }
 }
 
-void RouteMapArea::SetResourceBtn(std::string text, Action<> onPressed, bool isMain) {
-  btn_Resource->SetActive(true);
-  btn_Resource->Clicked.Set(std::move(onPressed));
+void RouteMapArea::SetResourceBtnMain(bool isMain) {
   btn_Resource->Get<Image>()->SetColour(Style::GetColour(isMain ? "accent" : "raised"));
   text_BtnResourceMessage->SetColour(Style::GetColour(isMain ? "on-accent" : "text"));
-  text_BtnResourceMessage.Set(std::move(text));
 }
 
 void RouteMapArea::Describe(Description<RouteMapArea>&) {}

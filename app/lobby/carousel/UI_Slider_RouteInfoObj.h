@@ -1,72 +1,68 @@
-// A page of a carousel: all about one route, whoever rides there.
+// A page of a carousel: all about one route, whoever rides there. The carousel decides what it says.
 #pragma once
 #include "app/core/helpers/Utility.h"
+#include "app/lobby/carousel/RouteRankingBlock.h"
 #include "app/ui/lists/UI_Slider.h"
 #include "app/world/routes/RouteFetcher.h"
 
 namespace vorlix {
 
-/// The three fastest of a route, and the way to all others.
-class RouteRankingBlock : public Component {
+class UI_Slider_RouteInfoObj : public UI_Slider_ObjBase, public RouteRankingBlock {
  public:
-  enum class Shows { Loading, Rows, Nothing, Fault };
-  void Show(Shows what);
-  void SetFinishers(int count);
-  void SetRankingInfo(size_t row, int ranking, const std::string& name, const std::string& duration);
-  void SetHead(size_t row, TexturePtr head);
-  void SetRankingInfoClose(size_t row);
-  void ClearRankingInfo();
-  size_t CountRows() const { return m_rows.size(); }
-  /// What a press on a row or a button of the block does.
-  void SetShowRankingEvent(Action<> action);
-  static void Describe(Description<RouteRankingBlock>& type);
-
- private:
-  Child<> obj_Loading{this, "obj_Loading"}, obj_HasRanking{this, "obj_HasRanking"};
-  ScaledText obj_NoRanking{this, "obj_NoRanking"};
-  Child<Button> btn_ShowRanking{this, "btn_ShowRanking"}, btn_AllRanking{this, "obj_HasRanking/btn_AllRanking"};
-  ScaledText text_viewAll{this, "obj_HasRanking/btn_AllRanking/text_viewAll"};
-  Children<Button> m_rows{this, "obj_HasRanking/obj_{0}", 1};
-  Children<Text> text_Ranking{this, "obj_HasRanking/obj_{0}/text_Ranking", 1},
-      text_Name{this, "obj_HasRanking/obj_{0}/text_Name", 1},
-      text_Duration{this, "obj_HasRanking/obj_{0}/text_Duration", 1};
-  Children<RawImage> img_Player{this, "obj_HasRanking/obj_{0}/img_Player", 1};
-  Children<> img_NoPlayer{this, "obj_HasRanking/obj_{0}/img_NoPlayer", 1},
-      img_bar{this, "obj_HasRanking/obj_{0}/img_bar", 1};
-};
-
-class RouteCard : public UI_Slider_ObjBase {
- public:
-  RouteMapArea& Map() const { return *m_map; }
+  UI_Slider_RouteInfoObj() : RouteRankingBlock(this) {}
   RouteFetcher& Fetcher() const { return *m_fetcher; }
-  RouteRankingBlock& Ranking() const { return *m_ranking; }
 
   // ---- What it is
   void SetCover(TexturePtr photo) { img_Cover->SetSprite(Sprite(photo)); }
-  void SetTitle(std::string text) { text_route_Title.Set(std::move(text)); }
-  void SetSubTitle(const std::string& text);  // on one line
+  void SetTitle(const std::string& text, float scale) { text_route_Title.Set(text, scale); }
+  void SetSubTitle(const std::string& text, float scale);  // on one line
   /// As much as fits; the rest stands behind a press on it.
-  void SetDescription(std::string text);
+  void SetDescription(const std::string& text, float scale);
+  /// Ends in "more" where it's too long, and then a press on the description does something.
+  void SetTextWithEllipsis(Text& text, const std::string& value);
   void InitSeeMoreBtnAction(Action<> action) { btn_SeeMore->Clicked.Set(std::move(action)); }
   void SetSponcor(TexturePtr logo);
   void SetNoSponcor() { img_sponcor_BG->SetActive(false); }
   void SetNotOpen();
 
   // ---- How hard it gets
-  void SetDifficulty(std::string text) { text_Route_Difficulty.Set(std::move(text)); }
-  void SetAvgGrade(const std::string& title, const std::string& value) { SetFigure(text_AvgGrade, title, value, "%"); }
-  void SetEleGain(const std::string& title, const std::string& value) { SetFigure(text_EleGain, title, value, "m"); }
+  void SetDifficulty(const std::string& text, float scale) { text_Route_Difficulty.Set(text, scale); }
+  void SetAvgGrade(const std::string& title, const std::string& value, float scale) {
+    SetFigure(text_AvgGrade, title, value, "%", scale);
+  }
+  void SetEleGain(const std::string& title, const std::string& value, float scale) {
+    SetFigure(text_EleGain, title, value, "m", scale);
+  }
+  void SetMountainLine(TexturePtr picture);
   /// It's drawn at the size at which it's shown, whatever the window's shape.
-  void SetMountainLine(Utility::RoadDatas profile);
+  void DrawMountainLine(Utility::RoadDatas profile);
   void CloseMountainLine();
   void SetMoutainLineAltitude(size_t label, const std::string& metres) { m_altitudes[label].SetText(metres + " m"); }
   void SetMoutainLineDistance(size_t label, const std::string& km) { m_distances[label].SetText(km + " km"); }
   void SetAltitudeDistribution(size_t band, float share, const std::string& km);
+
+  // ---- Its map, and over it what's said of its files. The fetcher does all that by itself.
+  void SetMapActive(bool isActive) { m_map->SetMapActive(isActive); }
+  void SetMapView(TexturePtr picture, bool isMatch) { m_map->SetMapView(std::move(picture), isMatch); }
+  bool IsMapViewSet() const { return m_map->IsMapViewSet(); }
+  Vec2 GetMapViewSize() const { return m_map->GetMapViewSize(); }
+  void SetImageMapView(TexturePtr picture) { m_map->SetImageMapView(std::move(picture)); }
+  void SetResourceInfoActive(bool isActive) { m_map->SetResourceInfoActive(isActive); }
+  void SetResourceMessage(const std::string& text, float scale) { m_map->SetResourceMessage(text, scale); }
+  void SetResourceProgressActive(bool isActive) { m_map->SetResourceProgressActive(isActive); }
+  void SetResourceProgress(float share) { m_map->SetResourceProgress(share); }
+  void ShowResourceBtn(bool isShown) { m_map->ShowResourceBtn(isShown); }
+  void SetResourceBtn(const std::string& text, float scale) { m_map->SetResourceBtn(text, scale); }
+  void SetResourceBtnActive(bool isActive) { m_map->SetResourceBtnActive(isActive); }
+  void SetResourceBtnEvent(Action<> action) { m_map->SetResourceBtnEvent(std::move(action)); }
+  void ClickResourceBtn() { m_map->ClickResourceBtn(); }
+
   void OnLateFrame() override;
-  static void Describe(Description<RouteCard>& type);
+  static void Describe(Description<UI_Slider_RouteInfoObj>& type);
 
  private:
-  static void SetFigure(ScaledText& text, const std::string& title, const std::string& value, std::string_view unit);
+  static void SetFigure(ScaledText& text, const std::string& title, const std::string& value, std::string_view unit,
+                        float scale);
   Step I_SetDescription();
 
   ScaledText text_route_Title{this, "UI_Route_Description/obj_text_Route_Info/text_route_Title"},
@@ -93,7 +89,6 @@ class RouteCard : public UI_Slider_ObjBase {
 
   Child<RouteMapArea> m_map{this, "UI_Route_Map"};
   Child<RouteFetcher> m_fetcher{this, "UI_Route_Map"};
-  Child<RouteRankingBlock> m_ranking{this, "UI_Route_Ranking"};
   std::string originDescription;
   std::optional<Utility::RoadDatas> m_profile;
   int m_profileHeight = 0;  // of its picture
