@@ -106,13 +106,7 @@ std::optional<LessonInfo> LessonFiles::CreateLessonInfo(const pugi::xml_document
   auto root = document.document_element();
   for (const char* needed : {"author", "name", "description", "sportType", "workout"})
     if (!root.child(needed)) return {};
-  LessonInfo lesson;
-  lesson.Author = setAuthor.empty() ? root.child_value("author") : setAuthor;
-  if (*root.child_value("name")) lesson.Name = root.child_value("name");
-  lesson.Description = root.child_value("description");
-  lesson.Data = xml;
-  lesson.DataName = dataName;
-  lesson.Sport = EnumOf<SportType>(root.child_value("sportType"));
+  auto lesson = TrainingFile::ReadHead<LessonInfo>(root, xml, dataName, setAuthor);
   lesson.ChartName = root.child_value("chart");
   auto tag = [&](const char* name) {
     if (std::find(lesson.Tags.begin(), lesson.Tags.end(), name) == lesson.Tags.end()) lesson.Tags.push_back(name);

@@ -25,13 +25,7 @@ std::optional<PlanInfo> PlanSystem::GetPlan(std::string_view xml, std::string_vi
     if (!root.child(needed)) return {};
   const auto weeks = ParseInteger(root.child_value(root.child(WeeksName) ? WeeksName : OtherWeeksName));
   if (!weeks || *weeks < 0) return {};
-  PlanInfo plan;
-  plan.Author = setAuthor.empty() ? root.child_value("author") : setAuthor;
-  if (*root.child_value("name")) plan.Name = root.child_value("name");
-  plan.Description = root.child_value("description");
-  plan.Data = xml;
-  plan.DataName = dataName;
-  plan.Sport = EnumOf<SportType>(root.child_value("sportType"));
+  auto plan = TrainingFile::ReadHead<PlanInfo>(root, xml, dataName, setAuthor);
   plan.LengthInWeeks = int(*weeks);
   for (auto tag : root.child("tags").children()) plan.Tags.push_back(tag.attribute("name").value());
   for (auto workout : root.child("workouts").children()) {

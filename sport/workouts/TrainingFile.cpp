@@ -4,7 +4,6 @@
 
 #include "engine/base/Files.h"
 #include "engine/net/Http.h"
-#include "sport/workouts/LessonInfo.h"
 
 namespace vorlix {
 
