@@ -38,6 +38,7 @@ void UI_ArenaRoom::SetCoverTex(TexturePtr picture) {
 }
 
 void UI_ArenaRoomPage::Init() {
+  RoomUIList.clear();
   for (auto* card : GetObject().GetChildren()) RoomUIList.emplace_back(*card->Get<UI_ArenaRoom>())->Close();
 }
 UI_ArenaRoom* UI_ArenaRoomPage::GetRoomUI(int index) const {
@@ -105,7 +106,7 @@ void UI_ArenaRoom::Describe(Description<UI_ArenaRoom>& type) {
               &T::SetSubTitle, &T::SetDuration, &T::SetSponsorImg, &T::SetEnable, &T::SetCoverTex>();
 }
 void UI_ArenaRoomPage::Describe(Description<UI_ArenaRoomPage>& type) {
-  type.Offers<&UI_ArenaRoomPage::RoomUICount, &UI_ArenaRoomPage::GetRoomUI>();
+  type.Offers<&UI_ArenaRoomPage::Init, &UI_ArenaRoomPage::RoomUICount, &UI_ArenaRoomPage::GetRoomUI>();
 }
 void UI_EndedCampaignData::Describe(Description<UI_EndedCampaignData>& type) {
   using T = UI_EndedCampaignData;

@@ -116,6 +116,7 @@ Step StoredRoutes::CheckRouteResources(Info info) {
     info->Routedata = route;
     const RouteStatus status = route->ResourceStatus;
     const bool isHere = status == RouteStatus::Latest || status == RouteStatus::NotOpen;
+    // By a name of its own: inside the co_await g++ 12 would destroy what only one of the two was given.
     const Step check = isHere ? CheckOnDiskSize(info) : CalculateResources(info);
     co_await StartOn(row, check);
     if (m_unanswered != &row) co_return;

@@ -61,6 +61,7 @@ void UI_GroupRideDetail::SetCover(TexturePtr cover) {
 
 void UI_GroupRideDetail::ShowERGLessonImage(bool isShown) {
   m_ChartTool->SetActive(isShown), m_ImgMapView->SetActive(!isShown);
+  m_intervalList->SetActive(false);  // the page may have shown a smart training before
   if (isShown) CleanSgIcon();
 }
 
