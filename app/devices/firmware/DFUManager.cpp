@@ -394,7 +394,7 @@ void DFUManager::End(const Text& problem) {
 
 void DFUManager::FirmareSuccededAction() {
   auto& registry = *BleManager::Instance;
-  m_continued = 0;
+  m_continued = 0, m_isLeftOver = false;
   Settings::Delete(Unfinished), Settings::Delete(UnfinishedAddress);
   if (auto device = registry.BleInfoData.GetData(DFUDeviceID)) device->NewFirmware_revision.clear();
   constexpr const char* Done = "ALERT_MSG_FW_UCOMPLETED";
