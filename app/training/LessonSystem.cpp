@@ -106,26 +106,25 @@ Step LessonSystem::SyncLesson(Action<> onSuccess, Action<> onFail) {
   for (auto& request : sent) co_await request;
   if (fs::is_empty(olderFolder / "Custom", none) && !none) Delete(olderFolder / "Custom");
 
-  Action<const std::vector<Lesson>&> onLessons = [folder, onSuccess](const std::vector<Lesson>& lessons) {
-    Keep(folder, lessons);
-    VorlixSystem::System->CloseLightLoading();
-    onSuccess();
-  };
-  Action<int> onFailed = [onFail](int code) {
-    Log::Info("{} 取得課程失敗", code);
-    VorlixSystem::System->CloseLightLoading();
-    onFail();
-  };
+  auto* system = &*VorlixSystem::System;
+  Action<const std::vector<Lesson>&> onLessons{system, [=](const std::vector<Lesson>& lessons) {
+                                                 Keep(folder, lessons);
+                                                 system->CloseLightLoading();
+                                                 onSuccess();
+                                               }};
+  Action<int> onFailed{system, [=](int code) {
+                         Log::Info("{} 取得課程失敗", code);
+                         system->CloseLightLoading();
+                         onFail();
+                       }};
   co_await VorlixDomain::GetLessons(onLessons, onFailed);
 }
 
 /// Scripts get workouts and their text, but no files.
 void LessonSystem::Describe(Description<LessonSystem>& type) {
   using T = LessonSystem;
-  type.Operation(
-          "GetLesson",
-          static_cast<std::optional<LessonInfo> (*)(std::string_view, std::string_view, bool, const std::string&)>(
-              &T::GetLesson))
+  using Read = std::optional<LessonInfo> (*)(std::string_view, std::string_view, bool, const std::string&);
+  type.Operation("GetLesson", static_cast<Read>(&T::GetLesson))
       .Offers<&T::GetLessonDataString, &T::SyncLesson, &T::get_CurrentERGFilter, &T::set_CurrentERGFilter,
               &T::get_CurrentIntensity, &T::set_CurrentIntensity>();
 }

@@ -11,6 +11,7 @@ struct LessonSystem : LessonFiles {
   /// there, "12_noupdate" was changed here; others go. A file that was refused stays, unless the service will never
   /// take it (400).
   static Step SyncLesson(Action<> onSuccess, Action<> onFail);
+
   // For the workouts' pages, and the intensity for rides too.
   static int get_CurrentERGFilter() { return VorlixSystem::CurrentERGFilter; }
   static void set_CurrentERGFilter(int filter) { VorlixSystem::CurrentERGFilter = filter; }
