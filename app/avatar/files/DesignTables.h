@@ -226,14 +226,27 @@ struct BikePartSC : NBaseSC<BikePartDT> {
   std::vector<int> f_GetBikePartType() const;  // slots in the order in which they came
 };
 
+struct AvaterPartSC : NBaseSC<AvaterPartDT> {
+  AvaterPartSC() : NBaseSC("AvaterPartDT", "AvaterPart腳本設定完畢，共有") {}
+};
+struct AvatarClassSC : NBaseSC<AvatarClassDT> {
+  AvatarClassSC() : NBaseSC("AvatarClassDT", "AvatarClass腳本設定完畢，共有") {}
+};
+struct AvatarDefaultSC : NBaseSC<AvatarDefaultDT> {
+  AvatarDefaultSC() : NBaseSC("AvatarDefaultDT", "AvatarDefault腳本設定完畢，共有") {}
+};
+struct AvatarRaceSC : NBaseSC<AvatarRaceDT> {
+  AvatarRaceSC() : NBaseSC("AvaterRaceDT", "AvatarRace腳本設定完畢，共有") {}
+};
+
 class SC_Pool {
  public:
   EnumTypeSC m_EnumTypeSC;
   BikePartSC m_BikePartSC;
-  NBaseSC<AvaterPartDT> m_AvaterPartSC{"AvaterPartDT", "AvaterPart腳本設定完畢，共有"};
-  NBaseSC<AvatarClassDT> m_AvatarClassSC{"AvatarClassDT", "AvatarClass腳本設定完畢，共有"};
-  NBaseSC<AvatarDefaultDT> m_AvatarDefaultSC{"AvatarDefaultDT", "AvatarDefault腳本設定完畢，共有"};
-  NBaseSC<AvatarRaceDT> m_AvaterRaceSC{"AvaterRaceDT", "AvatarRace腳本設定完畢，共有"};
+  AvaterPartSC m_AvaterPartSC;
+  AvatarClassSC m_AvatarClassSC;
+  AvatarDefaultSC m_AvatarDefaultSC;
+  AvatarRaceSC m_AvaterRaceSC;
 
   static void Create();
   static void Delete();

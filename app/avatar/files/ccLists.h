@@ -112,6 +112,10 @@ class ccList {
     _aList.at(size_t(index));
     _aList.erase(_aList.begin() + index);
   }
+  // For whoever takes any kind of list.
+  static constexpr bool IsFixedSize() { return true; }
+  static constexpr bool IsReadOnly() { return false; }
+  static constexpr bool IsSynchronized() { return false; }
   ccListIT<T> GetEnumerator() const { return ccListIT<T>(_aList); }
 
  private:

@@ -31,8 +31,8 @@ std::string DeformerGridItem::GetMeasure() const {
   return _GridItemDT ? NameOf(GameEM::EM_Deformer(_GridItemDT->_iClass)) : "";
 }
 
-void DeformerGridItem::OnCreated() {
-  GridItem::OnCreated();
+void DeformerGridItem::InitComponent() {
+  GridItem::InitComponent();
   _DeformSlider->Changed.Add({this, &DeformerGridItem::f_CallBackSlider});
   _BtnAdd->Clicked.Add({this, &DeformerGridItem::f_CallBackBtnAdd});
   _BtnSub->Clicked.Add({this, &DeformerGridItem::f_CallBackBtnSub});

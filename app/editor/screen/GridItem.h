@@ -32,10 +32,13 @@ class GridItem : public Component {
   virtual void f_UnSelect() { m_ccButton->f_UnSelect(); }
   const GridItemPtr& f_GetGridItemDT() const { return _GridItemDT; }
 
-  void OnCreated() override { m_ccButton->f_Init("", true); }
+  void OnCreated() override { InitComponent(); }
   static void Describe(Description<GridItem>& type);
 
  protected:
+  /// What the cell has to be before it shows anything.
+  virtual void InitComponent() { m_ccButton->f_Init("", true); }
+
   GridItemPtr _GridItemDT;
 };
 
@@ -61,12 +64,12 @@ class DeformerGridItem : public GridItem {
   float _AddValue = 5, _SubValue = 5;
 
   void f_UpdateUI(GridItemPtr record) override;
-  void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
   static void Describe(Description<DeformerGridItem>& type);
 
  private:
+  void InitComponent() override;
   void f_InitSlider();
   void f_CallBackSlider(float value);
   void f_CallBackBtnAdd() { Move(_AddValue); }

@@ -35,11 +35,16 @@ bool FilePool::IsName(const std::string& name) {
 
 bool FilePool::f_SaveFile(const std::string& name, ByteView bytes) {
   if (!IsName(name)) return Log::Error("No design can be called {}", name), false;
-  DesignFiles::Save(name + ".Avat", bytes);
   auto all = _aData;
   if (!f_GetFile(name)) all.push_back({int(all.size()) + 1, name});
+  SaveFile(name, bytes);
   SaveFileList(std::move(all));
   return true;
+}
+void FilePool::SaveFile(const std::string& name, ByteView bytes) { DesignFiles::Save(name + ".Avat", bytes); }
+
+std::string FilePool::CreateItem(const FilePoolDT& one) {
+  return fmt::format("{}{}{}", one.iId, AfterId, one.m_strFileName);
 }
 
 void FilePool::f_DelFile(const std::string& name) {
@@ -52,7 +57,7 @@ void FilePool::f_DelFile(const std::string& name) {
 
 void FilePool::SaveFileList(std::vector<FilePoolDT> all) {
   std::string text;
-  for (auto& one : all) text += fmt::format("{}{}{}{}", one.iId, AfterId, one.m_strFileName, AfterEach);
+  for (auto& one : all) text.append(CreateItem(one)).append(AfterEach);
   DesignFiles::Save(std::string(Index), AsBytes(text));
   _aData = std::move(all);
 }

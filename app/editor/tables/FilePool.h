@@ -26,6 +26,8 @@ class FilePool {
   const std::vector<FilePoolDT>& f_GetFileList() const { return _aData; }
 
  private:
+  static void SaveFile(const std::string& name, ByteView bytes);
+  static std::string CreateItem(const FilePoolDT& one);
   void SaveFileList(std::vector<FilePoolDT> all);
   std::vector<FilePoolDT> _aData;
 };

@@ -111,15 +111,23 @@ void UI_VideoRefPointList::UpdatePointData(const VideoPointData& data) {
 
 void UI_VideoRefPointList::UpdatePointCameraData(const VideoPointCameraData& entry) {
   m_points.cameras.at(size_t(entry.Index)) = entry;
+  if (auto* row = GetPointItem(entry.Index - GetPageStart())) row->SetVideoPointCameraData(entry);
 }
 
-void UI_VideoRefPointList::SetPoints(VideoPoints points) {
-  Log::Info("匯入點位攝影機資源列表: {0}", points.cameras.size());
-  m_points = std::move(points);
+void UI_VideoRefPointList::SetVideoPointDataList(std::vector<VideoPointData> points) {
+  m_points.points = std::move(points);
+  SetNullCameraDataList();
   Renumber();
   ShowPageOf(0);
   Choose(0);
 }
+void UI_VideoRefPointList::SetVideoPointCameraDataList(std::vector<VideoPointCameraData> cameras) {
+  Log::Info("匯入點位攝影機資源列表: {0}", cameras.size());
+  cameras.resize(m_points.points.size(), UsualCamera);
+  m_points.cameras = std::move(cameras);
+  CreatePageItem(NowPage);
+}
+void UI_VideoRefPointList::SetNullCameraDataList() { m_points.cameras.assign(m_points.points.size(), UsualCamera); }
 
 void UI_VideoRefPointList::Choose(int position) {
   m_chosen = position;
@@ -154,6 +162,7 @@ void UI_VideoRefPointList::CreatePageItem(int page) {
     row.SetActive(true);
     row.Init();
     row.SetVideoPointData(m_points.points[size_t(i)]);
+    row.SetVideoPointCameraData(m_points.cameras[size_t(i)]);
     row.ShowChosen(i == m_chosen);
     row.RemoveSwitch(CountPoints() > 1);
     row.Edited.Add({this, &UI_VideoRefPointList::OnEdited, Ref(row)});

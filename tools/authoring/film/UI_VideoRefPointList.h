@@ -24,6 +24,8 @@ class UI_RefPoint : public Component {
   void ShowChosen(bool isChosen);
   VideoPointData GetVideoPointData() const { return {m_index, m_pointNumber, m_frame}; }
   void SetVideoPointData(const VideoPointData& data);
+  const VideoPointCameraData& GetVideoPointCameraData() const { return m_camera; }
+  void SetVideoPointCameraData(const VideoPointCameraData& entry) { m_camera = entry; }
   static void Describe(Description<UI_RefPoint>&) {}
 
  private:
@@ -35,6 +37,7 @@ class UI_RefPoint : public Component {
   Child<Button> btn_add{this, "Values/btn_add"}, btn_remove{this, "Values/btn_remove"}, btn_click{this, "btn_click"};
   Child<Image> m_ground{this, "btn_click"};
   int m_index = 0, m_pointNumber = 0, m_frame = 0;
+  VideoPointCameraData m_camera;
 };
 
 /// Its rows only show what the two lists hold, and are made anew whenever those change.
@@ -61,11 +64,15 @@ class UI_VideoRefPointList : public Component {
   void CreatePageItem(int page);
   void UpdatePointData(const VideoPointData& data);
   void UpdatePointCameraData(const VideoPointCameraData& entry);
-  /// In place of all that was there.
-  void SetPoints(VideoPoints points);
+  /// In place of all that was there, each with the usual camera.
+  void SetVideoPointDataList(std::vector<VideoPointData> points);
+  /// One for each point.
+  void SetVideoPointCameraDataList(std::vector<VideoPointCameraData> cameras);
+  void SetNullCameraDataList();
 
   const VideoPoints& GetPoints() const { return m_points; }
   const std::vector<VideoPointData>& GetVideoPointDataList() const { return m_points.points; }
+  const std::vector<VideoPointCameraData>& GetVideoPointCameraDataList() const { return m_points.cameras; }
   const VideoPointCameraData& GetVideoPointCameraData(int position) const {
     return m_points.cameras.at(size_t(position));
   }

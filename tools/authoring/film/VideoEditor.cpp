@@ -42,8 +42,7 @@ void VideoEditor::Begin(MoveRoderProcess& player) {
   ApplyCamera();
   SetPlayerCameraMask(NowMode);
   ui_player->SetSliderMaxValue(GetLastPoint());
-  ShowRiderBar(0);
-  ShowFilmBar(0);
+  UIDataUpdate();
   ui_videoRefPointList->SetTextNowPointIndex(0);
   LoadScenesEnd();
 }
@@ -98,6 +97,7 @@ Step VideoEditor::LoadScenesEnd() {
     ShowNote(
         "Drag the road to something there's only one of: the film comes along. Make both match, then record a point.",
         ToRead);
+  FramePlay();
   KeepNowAndThen();
   Log::Info("LoadScenesEnd()");
 }
@@ -106,18 +106,19 @@ void VideoEditor::WireBars() {
   ui_videoEditor->SetBtnRecord({this, &VideoEditor::OnRecordClick});
   ui_video->SetBtnPlay({this, &VideoEditor::OnClickPlayButton, true});
   ui_player->SetBtnPlay({this, &VideoEditor::OnClickPlayButton, false});
-  ui_video->SetBtnPrevious({this, &VideoEditor::OnClickVideoStep, -1, false});
-  ui_video->SetBtnNext({this, &VideoEditor::OnClickVideoStep, 1, false});
-  ui_video->SetBtnPreviousX({this, &VideoEditor::OnClickVideoStep, -1, true});
-  ui_video->SetBtnNextX({this, &VideoEditor::OnClickVideoStep, 1, true});
-  ui_video->SetSliderVideo({this, &VideoEditor::OnChangeSliderValue});
-  ui_video->SetSliderAction({}, {this, &VideoEditor::SetPlaying, false}, {});
-  ui_player->SetBtnPrevious({this, &VideoEditor::OnClickStep, -1, false});
-  ui_player->SetBtnNext({this, &VideoEditor::OnClickStep, 1, false});
-  ui_player->SetBtnPreviousX({this, &VideoEditor::OnClickStep, -1, true});
-  ui_player->SetBtnNextX({this, &VideoEditor::OnClickStep, 1, true});
-  ui_player->SetSliderVideo({this, &VideoEditor::OnPlayerChangeSliderValue});
-  ui_player->SetSliderAction({this, &VideoEditor::BringFilm}, {this, &VideoEditor::SetPlaying, false}, {});
+  using T = VideoEditor;
+  ui_video->SetBtnPrevious({this, &T::OnClickVideoPreviousAction, 1});
+  ui_video->SetBtnNext({this, &T::OnClickVideoNextAction, 1});
+  ui_video->SetBtnPreviousX({this, [this] { OnClickVideoPreviousAction(ui_video->GetMultiple()); }});
+  ui_video->SetBtnNextX({this, [this] { OnClickVideoNextAction(ui_video->GetMultiple()); }});
+  ui_video->SetSliderVideo({this, &T::OnChangeSliderValue});
+  ui_video->SetSliderAction({}, {this, &T::PointerDownAction}, {});
+  ui_player->SetBtnPrevious({this, &T::OnClickPreviousAction, 1});
+  ui_player->SetBtnNext({this, &T::OnClickNextAction, 1});
+  ui_player->SetBtnPreviousX({this, [this] { OnClickPreviousAction(ui_player->GetMultiple()); }});
+  ui_player->SetBtnNextX({this, [this] { OnClickNextAction(ui_player->GetMultiple()); }});
+  ui_player->SetSliderVideo({this, &T::OnPlayerChangeSliderValue});
+  ui_player->SetSliderAction({this, &T::PlayerPointerUpAction}, {this, &T::PlayerPointerDownAction}, {});
 }
 
 int VideoEditor::GetLastPoint() const { return m_playerMove->_ErSmoothRoad.AllPointCount() - 1; }
@@ -167,6 +168,11 @@ void VideoEditor::OnFixedStep() {
 }
 
 /// Once a frame, as in a ride: the film is where the rider is.
+Step VideoEditor::FramePlay() {
+  for (;; co_await NextFrame())
+    if (isVideoPlay) CheckPlaySpeed();
+}
+
 void VideoEditor::CheckPlaySpeed() {
   if (m_currentIndex >= videoPlayer->GetPointCount()) return;
   const float metres = videoPlayer->GetDistance(m_currentIndex, m_playerMove->_RiderMove->GetStep());
@@ -207,10 +213,6 @@ void VideoEditor::GoToFrame(int frame) {
   ShowFilmBar(frame);
 }
 
-void VideoEditor::OnClickVideoStep(int way, bool isMany) {
-  GoToFrame(int(videoPlayer->GetVideoFrame()) + way * (isMany ? ui_video->GetMultiple() : 1));
-}
-
 void VideoEditor::OnChangeSliderValue(float value) {
   if (!isShowing) GoToFrame(int(value));
 }
@@ -233,16 +235,12 @@ void VideoEditor::GoToPoint(int point) {
   GetStopPoint(point);
 }
 
-void VideoEditor::OnClickStep(int way, bool isMany) {
-  GoToPoint(m_currentIndex + way * (isMany ? ui_player->GetMultiple() : 1));
-}
-
 void VideoEditor::OnPlayerChangeSliderValue(float value) {
   if (!isShowing) GoToPoint(int(value));
 }
 
-/// To where it should be by the points that are there: what's left to do is to make it match.
-void VideoEditor::BringFilm() {
+/// The film comes to where it should be by the points that are there: what's left to do is to make it match.
+void VideoEditor::PlayerPointerUpAction() {
   UseTable();
   if (m_currentIndex < videoPlayer->GetPointCount()) GoToFrame(int(videoPlayer->GetFrame(m_currentIndex, 0)));
 }
@@ -258,7 +256,6 @@ void VideoEditor::GoToData(int point, int frame) {
 void VideoEditor::OnFrame() {
   if (!m_playerMove) return;
   FitPictures();
-  if (isVideoPlay) CheckPlaySpeed();
   if (OpenCube != nowOpenCube || OpenRoad != nowOpenRoad) SwitchLayer(OpenCube, OpenRoad);
 }
 

@@ -45,15 +45,21 @@ class VideoEditor : public Component {
   void SetPlaying(bool isPlaying);
   int GetFrameOfPoint() const;
   void CheckPlaySpeed();
-  void OnClickVideoStep(int way, bool isMany);
+  Step FramePlay();
+  void OnClickVideoPreviousAction(int frames) { GoToFrame(int(videoPlayer->GetVideoFrame()) - frames); }
+  void OnClickVideoNextAction(int frames) { GoToFrame(int(videoPlayer->GetVideoFrame()) + frames); }
   void OnChangeSliderValue(float value);
-  void OnClickStep(int way, bool isMany);
+  void PointerDownAction() { SetPlaying(false); }
+  void OnClickPreviousAction(int points) { GoToPoint(m_currentIndex - points); }
+  void OnClickNextAction(int points) { GoToPoint(m_currentIndex + points); }
   void OnPlayerChangeSliderValue(float value);
-  void BringFilm();
+  void PlayerPointerDownAction() { SetPlaying(false); }
+  void PlayerPointerUpAction();
   void GoToFrame(int frame);
   void GoToPoint(int point);
   void ShowFilmBar(int frame);
   void ShowRiderBar(int point);
+  void UIDataUpdate() { ShowFilmBar(int(videoPlayer->GetVideoFrame())), ShowRiderBar(m_currentIndex); }
   void GetStopPoint(int point);
   void CheckStopPoint();
   int GetLastPoint() const;
@@ -73,16 +79,41 @@ class VideoEditor : public Component {
   void OnRecordClick();
   void OnPointsChanged();
   void OnRowPressed(int position);
-  void OnClickPage(int by);
+  void OnClickPagePrevious() { ui_videoRefPointList->ChangePage(ui_videoRefPointList->NowPage - 1); }
+  void OnClickPageNext() { ui_videoRefPointList->ChangePage(ui_videoRefPointList->NowPage + 1); }
   void OnChangedValue(const std::string& text);
 
   // Their cameras
   void OnClickCamera();
   void AddPointClick();
   void CameraSave();
-  void OnCameraSlider(CameraValue value, float number);
-  void OnCameraTyped(CameraValue value, const std::string& text);
-  void SetCameraValue(CameraValue value, float number);
+  using Setting = BikeSmoothFollowProperty;
+  void SliderCameraDistance(float value) {
+    OnMoved(&Setting::NowDistance, value, &UI_CameraSetting::SetInputCamDistanceValue);
+  }
+  void SliderCameraHeight(float value) { OnMoved(&Setting::height, value, &UI_CameraSetting::SetInputCamHeightValue); }
+  void SliderCameraLookAtHeight(float value) {
+    OnMoved(&Setting::lookAtHeight, value, &UI_CameraSetting::SetInputCamLookAtHeightValue);
+  }
+  void SliderCameraOffsetAngle(float value) {
+    OnMoved(&Setting::offsetAngle, value, &UI_CameraSetting::SetInputCamOffsetAngleValue);
+  }
+  void SliderCameraFOV(float value);
+  void InputCameraDistance(const std::string& text) {
+    OnTyped(&Setting::NowDistance, text, &UI_CameraSetting::SetSliderCamDistanceValue);
+  }
+  void InputCameraHeight(const std::string& text) {
+    OnTyped(&Setting::height, text, &UI_CameraSetting::SetSliderCamHeightValue);
+  }
+  void InputCameraLookAtHeight(const std::string& text) {
+    OnTyped(&Setting::lookAtHeight, text, &UI_CameraSetting::SetSliderCamLookAtHeightValue);
+  }
+  void InputCameraOffsetAngle(const std::string& text) {
+    OnTyped(&Setting::offsetAngle, text, &UI_CameraSetting::SetSliderCamOffsetAngleValue);
+  }
+  void InputCameraFOV(const std::string& text);
+  void OnMoved(float Setting::*field, float value, void (UI_CameraSetting::*show)(const std::string&));
+  void OnTyped(float Setting::*field, const std::string& text, void (UI_CameraSetting::*show)(float));
   void CameraDataChange(const VideoPointCameraData& entry, float snapTime, float damping);
   void ApplyCamera() { m_CameraSetting->SetVideoSetting(NowCamSettng); }
 

@@ -12,8 +12,8 @@ void VideoEditor::WireList() {
   auto& list = *ui_videoRefPointList;
   list.Changed.Add({this, &VideoEditor::OnPointsChanged});
   list.Pressed.Add({this, &VideoEditor::OnRowPressed});
-  list.SetBtnPrevious({this, &VideoEditor::OnClickPage, -1});
-  list.SetBtnNext({this, &VideoEditor::OnClickPage, 1});
+  list.SetBtnPrevious({this, &VideoEditor::OnClickPagePrevious});
+  list.SetBtnNext({this, &VideoEditor::OnClickPageNext});
   list.SetInputPage({this, &VideoEditor::OnChangedValue});
   list.SetBtnCamera({this, &VideoEditor::OnClickCamera});
   list.SetBtnExport({this, &VideoEditor::OnExportClick});
@@ -41,7 +41,6 @@ void VideoEditor::OnRowPressed(int position) {
   ui_cameraSettings->InitCamera(*NowCamSettng);
 }
 
-void VideoEditor::OnClickPage(int by) { ui_videoRefPointList->ChangePage(ui_videoRefPointList->NowPage + by); }
 void VideoEditor::OnChangedValue(const std::string& text) {
   Log::Info("inputPage {}", text);
   ui_videoRefPointList->ChangePage(ReadWhole(text));
@@ -50,13 +49,20 @@ void VideoEditor::OnChangedValue(const std::string& text) {
 // ---- Cameras
 
 void VideoEditor::WireCamera() {
-  for (auto value : {CameraValue::Distance, CameraValue::Height, CameraValue::LookAtHeight, CameraValue::OffsetAngle,
-                     CameraValue::FOV}) {
-    ui_cameraSettings->SetSlider(value, {this, &VideoEditor::OnCameraSlider, value});
-    ui_cameraSettings->SetInput(value, {this, &VideoEditor::OnCameraTyped, value});
-  }
-  ui_cameraSettings->SetBtnSave({this, &VideoEditor::CameraSave});
-  ui_cameraSettings->SetBtnAddPoint({this, &VideoEditor::AddPointClick});
+  using T = VideoEditor;
+  UI_CameraSetting& panel = *ui_cameraSettings;
+  panel.SetSliderCamDistance({this, &T::SliderCameraDistance});
+  panel.SetSliderCamHeight({this, &T::SliderCameraHeight});
+  panel.SetSliderCamLookAtHeight({this, &T::SliderCameraLookAtHeight});
+  panel.SetSliderCamOffsetAngle({this, &T::SliderCameraOffsetAngle});
+  panel.SetSliderFOV({this, &T::SliderCameraFOV});
+  panel.SetInputCamDistance({this, &T::InputCameraDistance});
+  panel.SetInputCamHeight({this, &T::InputCameraHeight});
+  panel.SetInputCamLookAtHeight({this, &T::InputCameraLookAtHeight});
+  panel.SetInputCamOffsetAngle({this, &T::InputCameraOffsetAngle});
+  panel.SetInputCamFOV({this, &T::InputCameraFOV});
+  panel.SetBtnSave({this, &T::CameraSave});
+  panel.SetBtnAddPoint({this, &T::AddPointClick});
 }
 
 void VideoEditor::CameraDataChange(const VideoPointCameraData& entry, float snapTime, float damping) {
@@ -88,27 +94,27 @@ void VideoEditor::CameraSave() {
   ShowNote(fmt::format("Saved with point {}.", nowPointIndex));
 }
 
-void VideoEditor::SetCameraValue(CameraValue value, float number) {
-  BikeSmoothFollowProperty& now = *NowCamSettng;
-  float* fields[] = {&now.NowDistance, &now.height, &now.lookAtHeight, &now.offsetAngle};
-  if (value == CameraValue::FOV)
-    now.fieldOfView = int(number);
-  else
-    *fields[int(value)] = float(RoundHalfEven(number, 2));
+void VideoEditor::OnMoved(float Setting::*field, float value, void (UI_CameraSetting::*show)(const std::string&)) {
+  (*NowCamSettng).*field = float(RoundHalfEven(value, 2));
+  (*ui_cameraSettings.*show)(Format(value, "0.00"));
+  ApplyCamera();
+}
+void VideoEditor::SliderCameraFOV(float value) {
+  NowCamSettng->fieldOfView = int(value);
+  ui_cameraSettings->SetInputCamFOVValue(std::to_string(int(value)));
   ApplyCamera();
 }
 
-void VideoEditor::OnCameraSlider(CameraValue value, float number) {
-  SetCameraValue(value, number);
-  const bool isWhole = value == CameraValue::FOV;
-  ui_cameraSettings->SetInputValue(value, isWhole ? std::to_string(int(number)) : Format(number, "0.00"));
+void VideoEditor::OnTyped(float Setting::*field, const std::string& text, void (UI_CameraSetting::*show)(float)) {
+  const float value = float(RoundHalfEven(ParseNumber(text).value_or(0), 2));
+  (*NowCamSettng).*field = value;
+  (*ui_cameraSettings.*show)(value);
+  ApplyCamera();
 }
-
-void VideoEditor::OnCameraTyped(CameraValue value, const std::string& text) {
-  const float number =
-      value == CameraValue::FOV ? float(ReadWhole(text)) : float(RoundHalfEven(ParseNumber(text).value_or(0), 2));
-  SetCameraValue(value, number);
-  ui_cameraSettings->SetSliderValue(value, number);
+void VideoEditor::InputCameraFOV(const std::string& text) {
+  const int value = NowCamSettng->fieldOfView = ReadWhole(text);
+  ui_cameraSettings->SetSliderCamFOVValue(float(value));
+  ApplyCamera();
 }
 
 // ---- Files
@@ -152,7 +158,8 @@ void VideoEditor::Export(bool withCameras) try {
 
 void VideoEditor::UsePoints(VideoPoints points) {
   if (points.points.back().PointNumber > GetLastPoint()) throw std::runtime_error("the file is of a longer road");
-  ui_videoRefPointList->SetPoints(std::move(points));
+  ui_videoRefPointList->SetVideoPointDataList(std::move(points.points));
+  ui_videoRefPointList->SetVideoPointCameraDataList(std::move(points.cameras));
 }
 
 void VideoEditor::KeepUnsaved() {

@@ -30,36 +30,18 @@ void UI_Video::Describe(Description<UI_Video>& type) { type.Offers<&UI_Video::Ge
 
 // ---- The camera's panel
 
-Slider& UI_CameraSetting::GetSlider(CameraValue value) const {
-  const Child<Slider>* all[] = {&sld_cameraDistance, &sld_cameraHeight, &sld_cameraLookAtHeight, &sld_cameraOffsetAngle,
-                                &sld_cameraFOV};
-  return **all[int(value)];
-}
-
-InputField& UI_CameraSetting::GetInput(CameraValue value) const {
-  const Child<InputField>* all[] = {&inp_cameraDistance, &inp_cameraHeight, &inp_cameraLookAtHeight,
-                                    &inp_cameraOffsetAngle, &inp_cameraFOV};
-  return **all[int(value)];
-}
-
-void UI_CameraSetting::SetSliderValue(CameraValue value, float number) {
-  GetSlider(value).SetValue(number);
-  float* members[] = {&_CameraData.CamDistance, &_CameraData.CamHeight, &_CameraData.CamLookAtHeight,
-                      &_CameraData.CamOffsetAngle};
-  if (value == CameraValue::FOV)
-    _CameraData.CamFOV = int(number);
-  else
-    *members[int(value)] = number;
-}
-
 void UI_CameraSetting::InitCamera(const BikeSmoothFollowProperty& setting) {
-  const std::pair<CameraValue, float> values[] = {{CameraValue::Distance, setting.NowDistance},
-                                                  {CameraValue::Height, setting.height},
-                                                  {CameraValue::LookAtHeight, setting.lookAtHeight},
-                                                  {CameraValue::OffsetAngle, setting.offsetAngle},
-                                                  {CameraValue::FOV, float(setting.fieldOfView)}};
-  for (auto& [value, number] : values) SetSliderValue(value, number);
-  for (auto& [value, number] : values) SetInputValue(value, Shortest(number));
+  SetSliderCamDistanceValue(setting.NowDistance);
+  SetSliderCamHeightValue(setting.height);
+  SetSliderCamLookAtHeightValue(setting.lookAtHeight);
+  SetSliderCamOffsetAngleValue(setting.offsetAngle);
+  SetSliderCamFOVValue(float(setting.fieldOfView));
+  // A slider that moved has written what fits its range.
+  SetInputCamDistanceValue(Shortest(setting.NowDistance));
+  SetInputCamHeightValue(Shortest(setting.height));
+  SetInputCamLookAtHeightValue(Shortest(setting.lookAtHeight));
+  SetInputCamOffsetAngleValue(Shortest(setting.offsetAngle));
+  SetInputCamFOVValue(std::to_string(setting.fieldOfView));
   Log::Info("初始化攝影機參數");
 }
 

@@ -69,20 +69,41 @@ class UI_VideoEditor : public Component {
   Child<Text> m_title{this, "Title"};
 };
 
-/// A value of the camera, moved or typed.
-enum class CameraValue { Distance, Height, LookAtHeight, OffsetAngle, FOV };
-
 /// The camera's panel: a slider and a field for each of its five values.
 class UI_CameraSetting : public Component {
  public:
   void SetBtnAddPoint(Action<> action) { btn_AddPoint->Clicked.Add(std::move(action)); }
   void SetBtnSave(Action<> action) { btn_Save->Clicked.Add(std::move(action)); }
-  void SetSlider(CameraValue value, Action<float> action) { GetSlider(value).Changed.Add(std::move(action)); }
-  void SetInput(CameraValue value, Action<const std::string&> action) {
-    GetInput(value).EndEdit.Add(std::move(action));
+  void SetSliderCamDistance(Action<float> action) { sld_cameraDistance->Changed.Add(std::move(action)); }
+  void SetSliderCamHeight(Action<float> action) { sld_cameraHeight->Changed.Add(std::move(action)); }
+  void SetSliderCamLookAtHeight(Action<float> action) { sld_cameraLookAtHeight->Changed.Add(std::move(action)); }
+  void SetSliderCamOffsetAngle(Action<float> action) { sld_cameraOffsetAngle->Changed.Add(std::move(action)); }
+  void SetSliderFOV(Action<float> action) { sld_cameraFOV->Changed.Add(std::move(action)); }
+  void SetInputCamDistance(Action<const std::string&> action) { inp_cameraDistance->EndEdit.Add(std::move(action)); }
+  void SetInputCamHeight(Action<const std::string&> action) { inp_cameraHeight->EndEdit.Add(std::move(action)); }
+  void SetInputCamLookAtHeight(Action<const std::string&> action) {
+    inp_cameraLookAtHeight->EndEdit.Add(std::move(action));
   }
-  void SetSliderValue(CameraValue value, float number);
-  void SetInputValue(CameraValue value, const std::string& text) { GetInput(value).SetText(text); }
+  void SetInputCamOffsetAngle(Action<const std::string&> action) {
+    inp_cameraOffsetAngle->EndEdit.Add(std::move(action));
+  }
+  void SetInputCamFOV(Action<const std::string&> action) { inp_cameraFOV->EndEdit.Add(std::move(action)); }
+
+  void SetSliderCamDistanceValue(float value) { sld_cameraDistance->SetValue(value), _CameraData.CamDistance = value; }
+  void SetSliderCamHeightValue(float value) { sld_cameraHeight->SetValue(value), _CameraData.CamHeight = value; }
+  void SetSliderCamLookAtHeightValue(float value) {
+    sld_cameraLookAtHeight->SetValue(value), _CameraData.CamLookAtHeight = value;
+  }
+  void SetSliderCamOffsetAngleValue(float value) {
+    sld_cameraOffsetAngle->SetValue(value), _CameraData.CamOffsetAngle = value;
+  }
+  void SetSliderCamFOVValue(float value) { sld_cameraFOV->SetValue(value), _CameraData.CamFOV = int(value); }
+  void SetInputCamDistanceValue(const std::string& text) { inp_cameraDistance->SetText(text); }
+  void SetInputCamHeightValue(const std::string& text) { inp_cameraHeight->SetText(text); }
+  void SetInputCamLookAtHeightValue(const std::string& text) { inp_cameraLookAtHeight->SetText(text); }
+  void SetInputCamOffsetAngleValue(const std::string& text) { inp_cameraOffsetAngle->SetText(text); }
+  void SetInputCamFOVValue(const std::string& text) { inp_cameraFOV->SetText(text); }
+
   /// For a camera that belongs to no point.
   void HideButtons() { btn_AddPoint->SetActive(false), btn_Save->SetActive(false); }
   void InitCamera(const BikeSmoothFollowProperty& setting);
@@ -90,9 +111,6 @@ class UI_CameraSetting : public Component {
   static void Describe(Description<UI_CameraSetting>&) {}
 
  private:
-  Slider& GetSlider(CameraValue value) const;
-  InputField& GetInput(CameraValue value) const;
-
   Child<Slider> sld_cameraDistance{this, "Panel/Values/Distance/sld_cameraDistance"},
       sld_cameraHeight{this, "Panel/Values/Height/sld_cameraHeight"},
       sld_cameraLookAtHeight{this, "Panel/Values/LookAt/sld_cameraLookAtHeight"},

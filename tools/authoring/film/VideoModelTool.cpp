@@ -108,37 +108,53 @@ void VideoCameraAdjust::Begin(MoveRoderProcess& player) {
   Log::Info("Route ID:{}", m_route);
   m_panel->HideButtons();
   m_panel->InitCamera(GetSetting());
-  for (auto value : {CameraValue::Distance, CameraValue::Height, CameraValue::LookAtHeight, CameraValue::OffsetAngle,
-                     CameraValue::FOV}) {
-    m_panel->SetSlider(value, {this, &VideoCameraAdjust::SliderCamera, value});
-    m_panel->SetInput(value, {this, &VideoCameraAdjust::OnTyped, value});
-  }
+  Wire();
 }
 
-void VideoCameraAdjust::SliderCamera(CameraValue value, float number) {
-  BikeSmoothFollowProperty& now = GetSetting();
-  switch (value) {
-    case CameraValue::Distance:
-      now.NowDistance = number;
-      break;
-    case CameraValue::Height:
-      now.height = number;
-      break;
-    case CameraValue::LookAtHeight:
-      now.lookAtHeight = number;
-      break;
-    case CameraValue::OffsetAngle:
-      now.offsetAngle = std::trunc(number);
-      break;
-    case CameraValue::FOV:
-      now.fieldOfView = int(number);
-  }
-  m_panel->SetInputValue(value, Format(number, value < CameraValue::OffsetAngle ? "0.00" : "0"));
-  m_CameraSetting->SetVideoCamera(m_route);
+/// What's typed moves the slider.
+void VideoCameraAdjust::Wire() {
+  using T = VideoCameraAdjust;
+  using Panel = UI_CameraSetting;
+  m_panel->SetSliderCamDistance({this, &T::SliderCameraDistance});
+  m_panel->SetSliderCamHeight({this, &T::SliderCameraHeight});
+  m_panel->SetSliderCamLookAtHeight({this, &T::SliderCameraLookAtHeight});
+  m_panel->SetSliderCamOffsetAngle({this, &T::SliderCameraOffsetAngle});
+  m_panel->SetSliderFOV({this, &T::SliderCameraFOV});
+  auto follow = [this](void (Panel::*listen)(Action<const std::string&>), void (Panel::*move)(float)) {
+    (*m_panel.*
+     listen)({this, [this, move](const std::string& text) { (*m_panel.*move)(float(ParseNumber(text).value_or(0))); }});
+  };
+  follow(&Panel::SetInputCamDistance, &Panel::SetSliderCamDistanceValue);
+  follow(&Panel::SetInputCamHeight, &Panel::SetSliderCamHeightValue);
+  follow(&Panel::SetInputCamLookAtHeight, &Panel::SetSliderCamLookAtHeightValue);
+  follow(&Panel::SetInputCamOffsetAngle, &Panel::SetSliderCamOffsetAngleValue);
+  follow(&Panel::SetInputCamFOV, &Panel::SetSliderCamFOVValue);
 }
 
-void VideoCameraAdjust::OnTyped(CameraValue value, const std::string& text) {
-  m_panel->SetSliderValue(value, float(ParseNumber(text).value_or(0)));
+void VideoCameraAdjust::SliderCameraDistance(float value) {
+  GetSetting().NowDistance = value;
+  m_panel->SetInputCamDistanceValue(Format(value, "0.00"));
+  Apply();
+}
+void VideoCameraAdjust::SliderCameraHeight(float value) {
+  GetSetting().height = value;
+  m_panel->SetInputCamHeightValue(Format(value, "0.00"));
+  Apply();
+}
+void VideoCameraAdjust::SliderCameraLookAtHeight(float value) {
+  GetSetting().lookAtHeight = value;
+  m_panel->SetInputCamLookAtHeightValue(Format(value, "0.00"));
+  Apply();
+}
+void VideoCameraAdjust::SliderCameraOffsetAngle(float value) {
+  GetSetting().offsetAngle = std::trunc(value);
+  m_panel->SetInputCamOffsetAngleValue(Format(value, "0"));
+  Apply();
+}
+void VideoCameraAdjust::SliderCameraFOV(float value) {
+  GetSetting().fieldOfView = int(value);
+  m_panel->SetInputCamFOVValue(Format(value, "0"));
+  Apply();
 }
 
 static const Registered<VideoModelTool, VideoCameraAdjust> registered;

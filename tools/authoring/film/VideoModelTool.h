@@ -46,12 +46,17 @@ class VideoCameraAdjust : public Component {
  public:
   void Begin(MoveRoderProcess& player);
   BikeSmoothFollowProperty& GetSetting() const { return m_CameraSetting->GetCameraSetting(m_route); }
-  void SliderCamera(CameraValue value, float number);
+  void SliderCameraDistance(float value);
+  void SliderCameraHeight(float value);
+  void SliderCameraLookAtHeight(float value);
+  void SliderCameraOffsetAngle(float value);
+  void SliderCameraFOV(float value);
 
   static void Describe(Description<VideoCameraAdjust>&) {}
 
  private:
-  void OnTyped(CameraValue value, const std::string& text);
+  void Wire();
+  void Apply() { m_CameraSetting->SetVideoCamera(m_route); }
   Child<UI_CameraSetting> m_panel{this, ""};
   Ref<BikeSmoothFollow> m_CameraSetting;
   std::string m_route;
