@@ -124,8 +124,8 @@ std::string C_PlayerRecord::GetCatchDurationText() { return DurationText(Ride().
 
 void C_PlayerRecord::SaveCatchToFitfile() {
   if (!c_TempCatchActivity) return;
-  auto rider = Recording::FitRiderOf(Host->GetContext());
-  WriteFile(GetCatchFitPath(), FitFileHandler::ConvertToFitFormat(*c_TempCatchActivity, rider));
+  const RecordingContext context = Host->GetContext();
+  RecordFileIO::NetActToSaveFitfile(context.dataFolder, *c_TempCatchActivity, Recording::FitRiderOf(context));
 }
 Bytes C_PlayerRecord::GetFit(const PersonalActivityWithInfo& ride) {
   return FitFileHandler::ConvertToFitFormat(ride, Recording::FitRiderOf(Host->GetContext()));
@@ -137,9 +137,7 @@ std::string C_PlayerRecord::GetCatchFitFileName(const std::string& title) {
   return FitFileName(Ride().CreateTime, title);
 }
 std::optional<Bytes> C_PlayerRecord::GetCatchFitBinaryData() {
-  auto content = ReadFile(GetCatchFitPath());
-  if (!content) return {};
-  return Bytes(content->begin(), content->end());
+  return RecordFileIO::GetFitFileBinaryData(Host->GetContext().dataFolder, Ride().MemberID, Ride().GetFitName());
 }
 
 float C_PlayerRecord::GetTempRunningDistance() { return Run().Distance; }

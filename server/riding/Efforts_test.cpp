@@ -118,40 +118,31 @@ TEST(MadeUpRides, AreTheSameEverywhere) {
     EXPECT_EQ(int(page.TSS), activity.TSS);
 
     const auto fit = FitMessages(FitFileHandler::ConvertToFitFormat(kept, {}));
-    std::vector<std::string> laps;
     std::set<double> seconds;
-    int records = 0;
+    int records = 0, laps = 0;
     std::string session;
     for (auto& message : fit) {
-      if (message.starts_with("19:")) laps.push_back(message);
+      if (message.starts_with("19:")) ++laps;
       if (message.starts_with("18:")) session = message;
       if (message.starts_with("20:")) ++records, seconds.insert(FieldOf(message, 253));
     }
     EXPECT_EQ(records, ride.seconds + 1 - std::max(ride.gapTo - ride.gapFrom - 1, 0));
     EXPECT_EQ(seconds.size(), size_t(records)) << "one a second, at the route's marks too";
+    EXPECT_EQ(laps, 1) << "the whole ride, however often it went round";
     EXPECT_EQ(FieldOf(session, 7), (wanted.seconds + ride.pause) * 1000) << "on the clock";
     EXPECT_EQ(FieldOf(session, 8), wanted.seconds * 1000) << "in the saddle";
     EXPECT_EQ(FieldOf(session, 9), wanted.metres * 100);
     EXPECT_EQ(FieldOf(session, 20), activity.AvgPower);
     EXPECT_NEAR(FieldOf(session, 22), wanted.climb, 1);
     EXPECT_EQ(FieldOf(session, 16), ride.pulse > 0 ? ride.pulse : 255);
-    ASSERT_EQ(laps.size(), size_t(ride.laps));
-    EXPECT_EQ(FieldOf(session, 26), ride.laps);
-    double timer = 0, elapsed = 0, metres = 0;
-    for (auto& lap : laps) timer += FieldOf(lap, 8), elapsed += FieldOf(lap, 7), metres += FieldOf(lap, 9);
-    EXPECT_EQ(timer, FieldOf(session, 8));
-    EXPECT_EQ(elapsed, FieldOf(session, 7));
-    EXPECT_EQ(metres, FieldOf(session, 9));
-
     const auto efforts =
         EffortsOf(Value::Object({{"activity_FTP", Ftp}, {"sport_mode", "Cycling"}}), activity.RawData, route);
     const auto whole =
         std::ranges::find_if(efforts, [](auto& one) { return one["segment_id"] == Value("hill01_Full"); });
     ASSERT_NE(whole, efforts.end());
-    const std::string& best = laps.back();
-    EXPECT_EQ((*whole)["record_duration"].ToNumber() * 1000, FieldOf(best, 8));
-    EXPECT_EQ((*whole)["record_distance"].ToNumber() * 100, FieldOf(best, 9));
-    if (ride.laps == 1) EXPECT_EQ((*whole)["record_avgPower"].ToNumber(), FieldOf(best, 19));
+    EXPECT_EQ((*whole)["record_duration"].ToNumber() * ride.laps, wanted.seconds);
+    EXPECT_EQ((*whole)["record_distance"].ToNumber() * ride.laps, wanted.metres);
+    if (ride.laps == 1) EXPECT_EQ((*whole)["record_avgPower"].ToNumber(), FieldOf(session, 20));
   }
 }
 

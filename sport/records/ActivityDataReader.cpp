@@ -1,6 +1,7 @@
 #include "sport/records/ActivityDataReader.h"
 
 #include <cmath>
+#include <cstring>
 
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
@@ -86,15 +87,15 @@ std::optional<SampleTag> ReadGroup(ByteReader& in, ActivityFile& file) {
     auto tag = in.Get<SampleTag>();
     last = tag;
     samples.Put(tag);
-    if (size_t width = WidthOf(tag)) {
-      auto value = in.Take(width);
-      samples.PutBytes(value);
-      if (tag == SampleTag::RelatTimestamp) time = float(NumberOf(tag, value));
-    } else {
-      auto text = ToUtf16(ReadText(in));
-      samples.Put(int32_t(text.size()));
-      for (char16_t unit : text) samples.Put(uint16_t(unit));
+    const size_t start = in.position;
+    const SampleValue value = ActivityDataReader::ReadDataFromBytes(tag, in, true);
+    if (auto* text = std::get_if<std::u16string>(&value)) {
+      samples.Put(int32_t(text->size()));
+      for (char16_t unit : *text) samples.Put(uint16_t(unit));
+      continue;
     }
+    samples.PutBytes(in.data.subspan(start, in.position - start));
+    if (tag == SampleTag::RelatTimestamp) time = float(std::get<double>(value));
   }
   file.lastTime = time;
   auto& stream = file.record.RawDatas;
@@ -121,7 +122,49 @@ bool BelongsToStart(FileTag tag) {
   return tag < FileTag::RawGroup && tag != FileTag::Equip && tag != FileTag::CompleteFlag && tag != FileTag::EndTime;
 }
 
-void ReadItem(ByteReader& in, ActivityFile& file) {
+/// A text that isn't JSON leaves the devices unknown.
+ActivityEquipDevice ReadDevices(const std::string& json) {
+  if (json.empty()) return {};
+  try {
+    return FromJson<ActivityEquipDevice>(json);
+  } catch (std::exception& error) {
+    Log::Warning("Error parsing Ride Equip: {}", error.what());
+    return {};
+  }
+}
+
+}  // namespace
+
+SampleValue ActivityDataReader::ReadDataFromBytes(SampleTag tag, ByteReader& data, bool isLengthEncodedIn7Bit) {
+  if (size_t width = WidthOf(tag)) return NumberOf(tag, data.Take(width));
+  if (isLengthEncodedIn7Bit) return ToUtf16(ReadText(data));
+  const ByteView units = data.Take(size_t(data.Get<uint32_t>()) * 2);
+  std::u16string text(units.size() / 2, 0);
+  std::memcpy(text.data(), units.data(), units.size());
+  return text;
+}
+
+void ForEachGroup(ByteView samples, FunctionRef<void(std::span<const SampleField>)> use) {
+  ByteReader in{samples};
+  std::vector<SampleField> fields;
+  while (in.Left() > 0) {
+    try {
+      auto count = in.Get<uint8_t>();
+      fields.clear();
+      for (int i = 0; i < count; ++i) {
+        auto tag = in.Get<SampleTag>();
+        const SampleValue value = ActivityDataReader::ReadDataFromBytes(tag, in, false);
+        auto* number = std::get_if<double>(&value);
+        fields.push_back({tag, number ? *number : 0});
+      }
+    } catch (std::runtime_error& error) {
+      return Log::Warning("The samples end at byte {} of {}: {}", in.position, samples.size(), error.what());
+    }
+    use(fields);
+  }
+}
+
+void ActivityDataReader::ParseZurovActivityField(ByteReader& in, ActivityFile& file) {
   auto& record = file.record;
   const auto tag = in.Get<FileTag>();
   if (!record.RawDatas.empty() && BelongsToStart(tag)) throw UnknownTag(fmt::format("Unknown data type {}.", int(tag)));
@@ -184,49 +227,13 @@ void ReadItem(ByteReader& in, ActivityFile& file) {
   }
 }
 
-/// A text that isn't JSON leaves the devices unknown.
-ActivityEquipDevice ReadDevices(const std::string& json) {
-  if (json.empty()) return {};
-  try {
-    return FromJson<ActivityEquipDevice>(json);
-  } catch (std::exception& error) {
-    Log::Warning("Error parsing Ride Equip: {}", error.what());
-    return {};
-  }
-}
-
-}  // namespace
-
-void ForEachGroup(ByteView samples, FunctionRef<void(std::span<const SampleField>)> use) {
-  ByteReader in{samples};
-  std::vector<SampleField> fields;
-  while (in.Left() > 0) {
-    try {
-      auto count = in.Get<uint8_t>();
-      fields.clear();
-      for (int i = 0; i < count; ++i) {
-        auto tag = in.Get<SampleTag>();
-        if (size_t width = WidthOf(tag)) {
-          fields.push_back({tag, NumberOf(tag, in.Take(width))});
-        } else {
-          in.Take(size_t(in.Get<uint32_t>()) * 2);
-          fields.push_back({tag, 0});
-        }
-      }
-    } catch (std::runtime_error& error) {
-      return Log::Warning("The samples end at byte {} of {}: {}", in.position, samples.size(), error.what());
-    }
-    use(fields);
-  }
-}
-
 ActivityFile ActivityDataReader::ParseActivityFile(ByteView content) {
   ActivityFile file;
   ByteReader in{content};
   while (in.Left() > 0) {
     const size_t start = in.position;
     try {
-      ReadItem(in, file);
+      ParseZurovActivityField(in, file);
       file.wholeBytes = in.position;
       continue;
     } catch (const EndOfData&) {
@@ -244,9 +251,15 @@ ActivityFile ActivityDataReader::ParseActivityFile(ByteView content) {
 }
 
 std::optional<ActivityFile> ActivityDataReader::ReadActivityFile(const fs::path& path) {
+  auto content = ReadFileContent(path);
+  if (!content) return {};
+  return ParseActivityFile(*content);
+}
+
+std::optional<Bytes> ActivityDataReader::ReadFileContent(const fs::path& path) {
   auto content = ReadFile(path);
   if (!content) return {};
-  return ParseActivityFile(AsBytes(*content));
+  return Bytes(content->begin(), content->end());
 }
 
 PersonalActivityWithInfo ActivityDataReader::ConvertToNetworkData(const LocalRecordData& record) {

@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <variant>
 #include <vector>
 
 #include "engine/base/Files.h"
@@ -31,10 +32,17 @@ struct SampleField {
 /// Reads a sample stream group by group; one that's cut off or unknown ends it.
 void ForEachGroup(ByteView samples, FunctionRef<void(std::span<const SampleField>)> use);
 
+using SampleValue = std::variant<double, std::u16string>;
+
 struct ActivityDataReader {
+  /// One field of a group. A text is UTF-8 behind a length of 7-bit pieces, or UTF-16. Raises for an unknown tag.
+  static SampleValue ReadDataFromBytes(SampleTag tag, ByteReader& data, bool isLengthEncodedIn7Bit);
+  /// One item of the file. Raises for an unknown one.
+  static void ParseZurovActivityField(ByteReader& in, ActivityFile& file);
   static ActivityFile ParseActivityFile(ByteView content);
   /// None when there's no such file.
   static std::optional<ActivityFile> ReadActivityFile(const fs::path& path);
+  static std::optional<Bytes> ReadFileContent(const fs::path& path);
 
   /// The service's record of a recording, with its statistics, made without the service.
   static PersonalActivityWithInfo ConvertToNetworkData(const LocalRecordData& record);

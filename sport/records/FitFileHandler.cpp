@@ -73,40 +73,6 @@ struct Summary {
   double elapsed() const { return end > start ? end.SecondsSince(start) : lastTime() - FitWriter::Time(start); }
 };
 
-/// All of a ride, or one of its laps.
-struct Part {
-  const ZurovActivityData& data;
-  double start = 0, end = 0;  // as the format counts time
-  double elapsed = 0;         // s, with the pauses
-  double calories = 0;
-};
-
-/// A lap ends where the route's part that came first begins again.
-struct LapEnd {
-  float time;      // s ridden
-  double second;   // of the record before it
-  double elapsed;  // s since the start, with the pauses
-};
-std::vector<LapEnd> LapEndsOf(const Summary& of) {
-  constexpr float Shortest = 5;  // s: who has finished rolls out
-  std::vector<LapEnd> ends;
-  std::optional<double> first;
-  size_t records = 0;
-  ForEachGroup(of.samples, [&](std::span<const SampleField> group) {
-    if (IsRecord(group)) ++records;
-    const auto segment = Find(group, SampleTag::Segment), time = Find(group, SampleTag::RelatTimestamp);
-    if (!segment || !time) return;
-    if (!first) return void(first = segment);
-    if (segment != first || records == 0 || records > of.seconds.size()) return;
-    const double clock = Find(group, SampleTag::RealTimestamp).value_or(0) / 1000;
-    const double elapsed = clock - double(of.start.UnixMilliseconds()) / 1000;
-    ends.push_back({float(*time), of.seconds[records - 1], std::clamp(elapsed, *time, std::max(of.elapsed(), *time))});
-  });
-  const auto& samples = of.data.RawDatas;
-  while (!ends.empty() && samples.back().Time - ends.back().time < Shortest) ends.pop_back();
-  return ends;
-}
-
 double LanguageOf(std::string_view language) {
   constexpr std::pair<std::string_view, int> known[] = {{"en-US", 0}, {"fr-FR", 1},  {"it-IT", 2},  {"de-DE", 3},
                                                         {"es-ES", 4}, {"zh-CN", 26}, {"ja-JP", 27}, {"zh-TW", 29}};
@@ -171,14 +137,16 @@ double CadenceOf(const Summary& of, double cadence) {
 }
 
 /// Lap and session say the same, the session with its field numbers one higher from the average speed on.
-std::vector<FitField> Totals(const Summary& of, const Part& part, int index, uint8_t firstAverage) {
-  auto& data = part.data;
+std::vector<FitField> Totals(const Summary& of, uint8_t firstAverage) {
+  auto& data = of.data;
   std::vector<FitField> fields{
-      {MessageIndex, UInt16, double(index)},   {Timestamp, UInt32, part.end}, {2, UInt32, part.start},  // start_time
-      {7, UInt32, part.elapsed, 1000},          // total_elapsed_time
-      {8, UInt32, data.Duration, 1000},         // total_timer_time
-      {9, UInt32, data.Distance, 100},          // total_distance
-      {11, UInt16, std::trunc(part.calories)},  // total_calories
+      {MessageIndex, UInt16, 0},
+      {Timestamp, UInt32, of.lastTime()},
+      {2, UInt32, FitWriter::Time(of.start)},  // start_time
+      {7, UInt32, of.elapsed(), 1000},         // total_elapsed_time
+      {8, UInt32, data.Duration, 1000},        // total_timer_time: without the pauses
+      {9, UInt32, data.Distance, 100},         // total_distance
+      {11, UInt16, std::trunc(of.calories)},   // total_calories
   };
   const FitField averages[] = {
       {0, UInt16, data.AvgSpeed / SPEED_KMH_TO_MS, 1000},
@@ -196,36 +164,6 @@ std::vector<FitField> Totals(const Summary& of, const Part& part, int index, uin
     fields.push_back(field);
   }
   return fields;
-}
-
-/// Returns how many there are.
-int WriteLaps(FitWriter& fit, const Summary& of) {
-  constexpr double AtTheLine = 4, AtTheEnd = 7;  // lap_trigger
-  auto ends = LapEndsOf(of);
-  const auto& samples = of.data.RawDatas;
-  const double start = FitWriter::Time(of.start);
-  ends.push_back({samples.empty() ? 0 : samples.back().Time, of.lastTime() - start, of.elapsed()});
-  LapEnd from{samples.empty() ? 0 : samples.front().Time, 0, 0};
-  for (size_t i = 0; i < ends.size(); ++i) {
-    const LapEnd& to = ends[i];
-    ZurovActivityData lap;
-    lap.Sport = of.data.Sport;
-    for (auto& sample : samples)
-      if (sample.Time >= from.time && sample.Time <= to.time) lap.RawDatas.push_back(sample);
-    lap.Calculate();
-    const double share = of.sport == Running ? Ratio(lap.Distance, of.data.Distance) : Ratio(lap.Work, of.data.Work);
-    auto fields = Totals(of,
-                         {.data = lap,
-                          .start = start + from.second,
-                          .end = start + to.second,
-                          .elapsed = to.elapsed - from.elapsed,
-                          .calories = of.calories * share},
-                         int(i), 13);
-    fields.push_back({24, Enum, i + 1 < ends.size() ? AtTheLine : AtTheEnd});
-    fit.Message(Kind::Lap, fields);
-    from = to;
-  }
-  return int(ends.size());
 }
 
 void WriteRecords(FitWriter& fit, const Summary& of) {
@@ -288,24 +226,25 @@ Bytes Write(const Summary& of, const FitRider& rider) {
   WriteTimer(fit, start, 0);                                                         // start
   WriteTimer(fit, last, 4);                                                          // stop_all
 
-  const int laps = WriteLaps(fit, of);
-  auto session = Totals(
-      of, {.data = of.data, .start = start, .end = last, .elapsed = of.elapsed(), .calories = of.calories}, 0, 14);
+  auto lap = Totals(of, 13);
+  lap.push_back({24, Enum, 7});  // lap_trigger: session_end
+  fit.Message(Kind::Lap, lap);
+  auto session = Totals(of, 14);
   session.insert(session.end(), {{50, UInt16, of.data.MaxAltitudes, 5, 500},
                                  {71, UInt16, of.data.MinAltitudes, 5, 500},
                                  {45, UInt16, double(of.threshold)},  // threshold_power
                                  {25, UInt16, 0},                     // first_lap_index
-                                 {26, UInt16, double(laps)},          // num_laps
+                                 {26, UInt16, 1},                     // num_laps
                                  {5, Enum, of.sport},
                                  {6, Enum, 58}});  // sub_sport: virtual_activity
   fit.Message(Kind::Session, session);
 
   fit.Message(Kind::Activity, {{Timestamp, UInt32, last},
-                               {0, UInt32, of.data.Duration, 1000},  // total_timer_time
-                               {1, UInt16, 1},                       // num_sessions
-                               {2, Enum, 0},                         // type: manual
-                               {3, Enum, 26},                        // event: activity
-                               {4, Enum, 1}});                       // event_type: stop
+                               {0, UInt32, of.elapsed(), 1000},  // total_timer_time: here with the pauses
+                               {1, UInt16, 1},                   // num_sessions
+                               {2, Enum, 0},                     // type: manual
+                               {3, Enum, 26},                    // event: activity
+                               {4, Enum, 1}});                   // event_type: stop
   WriteRecords(fit, of);
   return fit.Finish();
 }
@@ -347,6 +286,10 @@ std::optional<DateTime> FitFileHandler::GetStart(ByteView fit) {
     value += fit[field + 1];
   }
   return {};
+}
+
+void FitFileHandler::WriteToFitFile(const fs::path& dataFolder, const PersonalActivity& ride, ByteView fit) {
+  WriteFile(GetFitFilePath(dataFolder, ride.MemberID, ride.GetFitName()), fit);
 }
 
 fs::path FitFileHandler::GetFitFilePath(const fs::path& dataFolder, int memberId, std::string_view fileName) {

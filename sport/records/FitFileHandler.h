@@ -21,6 +21,7 @@ struct FitFileHandler {
   static Bytes ConvertToFitFormat(const RunningActInfo& run, const FitRider& rider);
   /// When the activity of such a file began; none for other files.
   static std::optional<DateTime> GetStart(ByteView fit);
+  static void WriteToFitFile(const fs::path& dataFolder, const PersonalActivity& ride, ByteView fit);
   static fs::path GetFitFilePath(const fs::path& dataFolder, int memberId, std::string_view fileName);
 };
 

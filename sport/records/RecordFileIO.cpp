@@ -142,10 +142,24 @@ void RecordFileIO::PutField(const RecordField& data, SampleTag field) {
   }
 }
 
-std::optional<LocalRecordData> RecordFileIO::GetLocalRecordData() const {
-  auto found = ActivityDataReader::ParseActivityFile(m_content.data);
+static std::optional<LocalRecordData> RecordOf(ByteView content) {
+  auto found = ActivityDataReader::ParseActivityFile(content);
   if (!found.HasStart()) return {};
   return std::move(found.record);
+}
+std::optional<LocalRecordData> RecordFileIO::GetLocalRecordData() const { return RecordOf(m_content.data); }
+std::optional<LocalRecordData> RecordFileIO::ReadFileRecord(const fs::path& path) {
+  return RecordOf(ActivityDataReader::ReadFileContent(path).value_or(Bytes()));
+}
+
+void RecordFileIO::NetActToSaveFitfile(const fs::path& dataFolder, const PersonalActivityWithInfo& ride,
+                                       const FitRider& rider) {
+  FitFileHandler::WriteToFitFile(dataFolder, ride.Activity, FitFileHandler::ConvertToFitFormat(ride, rider));
+}
+std::optional<Bytes> RecordFileIO::GetFitFileBinaryData(const fs::path& dataFolder, int memberId,
+                                                        std::string_view fileName) {
+  Log::Info("Get binary Fit file");
+  return ActivityDataReader::ReadFileContent(FitFileHandler::GetFitFilePath(dataFolder, memberId, fileName));
 }
 
 void RecordFileIO::DeleteData(const fs::path& path) {

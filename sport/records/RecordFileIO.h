@@ -8,6 +8,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/values/Bytes.h"
 #include "sport/records/ActivityFormat.h"
+#include "sport/records/FitFileHandler.h"
 #include "sport/service/Uploads.h"
 
 namespace vorlix {
@@ -94,6 +95,13 @@ class RecordFileIO {
   const fs::path& GetFilePath() const { return m_fullpath; }
   /// None when the file holds no ride.
   std::optional<LocalRecordData> GetLocalRecordData() const;
+  static std::optional<LocalRecordData> ReadFileRecord(const fs::path& path);
+
+  /// Keeps the service's record of a ride as a FIT file.
+  static void NetActToSaveFitfile(const fs::path& dataFolder, const PersonalActivityWithInfo& ride,
+                                  const FitRider& rider);
+  /// None when there's no such file.
+  static std::optional<Bytes> GetFitFileBinaryData(const fs::path& dataFolder, int memberId, std::string_view fileName);
 
   void DeleteFile() const { Delete(m_fullpath); }
   void DeleteData() const { DeleteData(m_fullpath); }
