@@ -20,6 +20,18 @@ function skip_until(test, seconds)
   watch(true)
 end
 
+-- The first card in the list of routes for which this holds. It turns the pages on the way.
+function find_card(holds)
+  for page = 0, 5 do
+    for i = 1, 3 do
+      local card = string.format("Page%02d/RoutesItem#%d", page, i)
+      if visible(card) and holds(card) then return card end
+    end
+    click("PageIndoor/ListPage/PageInfo/btn_rightPage")
+    run_for(1)
+  end
+end
+
 -- From the lobby to the page of the first route.
 function open_route()
   click("UI_Menu/btn_FreeRide")

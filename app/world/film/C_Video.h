@@ -34,8 +34,7 @@ class C_Video : public Component {
   int duz_point = 0, video_frame = 0;  // sought last
   float FrameRate = 0;
   float targetPlaybackRate = 0;
-  /// The share of a second by which the rate follows. With much less the film swings around the rider.
-  float smoothFactor = 4;
+  float smoothFactor = 0.5f;  // the share of what's missing by which the rate follows in a second
 
   // Both raise std::runtime_error for a broken table, and then keep the last one.
   void Init(std::string_view text) { LoadJson(text); }
