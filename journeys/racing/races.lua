@@ -75,17 +75,7 @@ wait_for("Page00/RoutesItem", 10)
 run_for(0.5)
 click("PageIndoor/BtnOTHER")
 run_for(1)
-local function card_of(title)
-  for page = 0, 5 do
-    for i = 1, 3 do
-      local card = string.format("Page%02d/RoutesItem#%d", page, i)
-      if visible(card) and text(card .. "/img_Info_Mask/Title") == title then return card end
-    end
-    click("PageIndoor/ListPage/PageInfo/btn_rightPage")
-    run_for(1)
-  end
-end
-click(card_of("Island Week"))
+click(find_card(function(card) return text(card .. "/img_Info_Mask/Title") == "Island Week" end))
 wait_for("UI_Slider_RouteInfo", 5)
 settle()
 picture("event_card.png")

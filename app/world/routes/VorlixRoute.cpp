@@ -115,24 +115,15 @@ std::vector<RouteDataPtr> VorlixRoute::GetDefaultRoutes() const {
 
 VorlixRoute::Names VorlixRoute::GetRoutesBySort(const std::string& sort, bool isOnlyFreeride) const {
   std::vector<RouteDataPtr> workouts, events, group;
-  const auto add = [](auto& list, auto& route) {  // a film needs no place of its own
-    if (!std::ranges::count(list, route->ID, &RouteData::ID)) list.push_back(route);
-  };
   for (auto& route : m_Routes) {
-    if (IsOpen(*route) && Offers(*route, "ERG")) add(workouts, route);
-    if (route->Info.IsEventInProgress) add(events, route);
+    if (IsOpen(*route) && Offers(*route, "ERG")) workouts.push_back(route);
+    if (route->Info.IsEventInProgress) events.push_back(route);
     const bool isOfGroup = sort.empty() || route->Info.Route.Sort == sort;
-    if (IsOpen(*route) && isOfGroup && (!isOnlyFreeride || Offers(*route, "FREERIDE"))) add(group, route);
+    if (IsOpen(*route) && isOfGroup && (!isOnlyFreeride || Offers(*route, "FREERIDE"))) group.push_back(route);
   }
-  // The region's own stand first: whoever chose it sees what it's for. What's on right now ends the first page, where
-  // nobody misses it.
-  constexpr size_t FirstPage = 3;
-  auto own = ByIndex(std::move(group));
-  const size_t place = std::min(own.size(), FirstPage - std::min(events.size(), FirstPage));
-  own.insert(own.begin() + std::ptrdiff_t(place), events.begin(), events.end());
   Names ids;
-  for (auto& list : {own, workouts})
-    for (auto& route : list)
+  for (auto& list : {workouts, events, ByIndex(std::move(group))})
+    for (auto& route : list)  // a film needs no place of its own
       if (!std::ranges::count(ids, route->ID)) ids.push_back(route->ID);
   return ids;
 }

@@ -305,9 +305,11 @@ TEST_F(VorlixRoutes, AreListedInTheServicesOrder) {
   offer("g", 10, "TWN", "FREERIDE");
   offered["f"].IsEventInProgress = true;
   Update();
-  EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("b", "a", "f", "g", "c", "d"));
+  EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("c", "d", "f", "b", "a", "g"));
   EXPECT_EQ(routes->GetRouteCountBySort("TWN"), 6);
-  EXPECT_THAT(routes->GetRoutesBySort("", true), ElementsAre("b", "f", "a", "g", "c", "d")) << "without regions";
+  offered["f"].IsEventInProgress = false;
+  Update();
+  EXPECT_THAT(routes->GetRoutesBySort("", true), ElementsAre("c", "d", "b", "f", "a", "g")) << "without regions";
   EXPECT_EQ(routes->GetFirstERGRoute()->ID, "d");
   Names ids;
   for (auto& route : routes->GetRoutesForDisplay(DisplayMode::World)) ids.push_back(route->ID);
@@ -326,7 +328,7 @@ TEST_F(VorlixRoutes, AreListedInTheServicesOrder) {
 
   offered["f"].Route.Display = offered["b"].Route.Display = {"3D", "VIDEO"};
   Update();
-  EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("b", "a", "f", "g", "d")) << "a film needs no place";
+  EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("d", "b", "a", "g")) << "a film needs no place";
 }
 
 TEST(RouteData, KeepsItsFileAsItIs) {
