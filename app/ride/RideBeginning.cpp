@@ -185,6 +185,7 @@ void RideSystem::BindMode() {
   auto& mode = *m_rideController;
   mode.Setting = m_rideSetting;
   mode.Now = m_now;
+  mode.OnDisplayModeSetting(m_rideSetting->DisplayMode);
   if (auto* gaming = VorlixGaming::Instance()) mode.SetServerOffset(gaming->GetOffsetTime());
   const bool isRunning = m_rideSetting->Sport == SportMode::Running;  // who has no watts
   const RideFilter filter = m_rideSetting->DefaultFilter;
@@ -228,7 +229,8 @@ void RideSystem::FindPlace() {
     take(last->GradeScale, m_gradeScale, 0.1f, 1);
     take(last->MemberWeight, m_member_weight, 1, 500);
     take(last->MemberHeight, m_member_height, 1, 300);
-    m_rideController->SetPr(last->PrTime, last->IsHoldPr);
+    m_rideController->SetHoldPr(last->IsHoldPr);
+    m_rideController->SetPrTime(last->PrTime);
     if (point > start) m_now->ClimbMetres = road.GetElevationGain(start, point);
   }
   m_now->HasSegments = road.SegmentCount() > 2;
@@ -350,7 +352,8 @@ void RideSystem::OnWarmupClosed(UI_Loading_WarmUp* page) {
   m_IsWarmupClose = true;
   m_now->SpeedKmh = 0;
   m_gradeScale = page->GetGradScale();
-  m_rideController->SetPr(m_gradeScale >= 1 ? page->GetPrTime() : -1, page->GetIsHoldPr());
+  m_rideController->SetHoldPr(page->GetIsHoldPr());
+  m_rideController->SetPrTime(m_gradeScale >= 1 ? page->GetPrTime() : -1);
   VorlixSystem::System->OnWarmUPCloseBtnOnClick();
 }
 

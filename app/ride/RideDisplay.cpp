@@ -73,7 +73,7 @@ RideUI_PlayerInfo* RideSystem::MakeTag(Object& model, const std::string& name, c
   return &tag;
 }
 
-RideUI_PlayerInfo* RideSystem::GetTag() const { return m_riderUI.Get(); }
+RideUI_PlayerInfo* RideSystem::GetPlayerUI() const { return m_riderUI.Get(); }
 
 void RideSystem::UpdateTag() {
   const RideFrame& now = *m_now;

@@ -33,7 +33,7 @@ void RideFilm::PlaceCamera() {
   const float middle = std::clamp(m_ride->GetRoad().ToCameraDis, -edge * Share, edge * Share);
   m_ride->GetRider()->GetVideoFollow()->SetPosition({middle, 0, 0});
   const float list = edge * (1 - 2 * List / m_ride->GetMainUI()->Get<Canvas>()->GetSize().x);
-  if (auto* tag = m_ride->GetTag()) tag->SetAside(std::clamp(list - Tag + middle, -Most, 0.f));
+  if (auto* tag = m_ride->GetPlayerUI()) tag->SetAside(std::clamp(list - Tag + middle, -Most, 0.f));
 }
 
 RideFilm& RideFilm::Begin(RideSystem& ride, Object& main) {

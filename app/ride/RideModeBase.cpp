@@ -100,10 +100,12 @@ void RideModeBase::Describe(Description<RideModeBase>& type) {
               &T::CurrentPower, &T::IsUseCadence, &T::CurrentCadence, &T::IsUseHeartRate, &T::CurrentHeartRate,
               &T::IsUseLevel, &T::CurrentLevel, &T::RecordTime, &T::IsStartRecord, &T::CurrentSlope,
               &T::CurrentTargetPower, &T::GetLoopCount, &T::IsPassStart, &T::IsHadSegment, &T::IsStartMove,
-              &T::IsFinish, &T::CurrentStatus, &T::RideID, &T::Route, &T::TargetLoopCount, &T::IsLoopRoute,
-              &T::StartMove, &T::StartInputBLE, &T::CreateRider, &T::StartRecord, &T::PauseRecord, &T::ContinueRecord,
-              &T::PauseRide, &T::ContinueRide, &T::SlowStop, &T::InstanceStop, &T::CancelStop, &T::LeaveScene,
-              &T::Restart, &T::getCaculateSpeed, &T::GetFilterRiders, &T::GetRankRiders, &T::GetNowTimeText>();
+              &T::IsFinish, &T::CurrentStatus, &T::CurrentMode, &T::CurrentDisplayer, &T::RideID, &T::Route,
+              &T::TargetLoopCount, &T::IsLoopRoute, &T::StartMove, &T::StartInputBLE, &T::CreateRider, &T::StartRecord,
+              &T::PauseRecord, &T::ContinueRecord, &T::PauseRide, &T::ContinueRide, &T::SlowStop, &T::InstanceStop,
+              &T::CancelStop, &T::LeaveScene, &T::Restart, &T::getCaculateSpeed, &T::GetFilterRiders, &T::GetRankRiders,
+              &T::GetNowTimeText, &T::StartRoutine>()
+      .Operation("GetRemainingDistance", &T::RemainingDistance);
 }
 static const Registered<RideModeBase> registered;
 

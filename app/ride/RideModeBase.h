@@ -58,6 +58,8 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   bool IsStartMove() const { return Now->MayMove; }
   bool IsFinish() const { return Now->Status == RideStatus::Over; }
   RideStatus CurrentStatus() const { return Now->Status; }
+  RouteMode CurrentMode() const { return Setting->Mode; }
+  DisplayMode CurrentDisplayer() const { return Setting->DisplayMode; }
   std::string RideID() const { return Setting->RideID; }
   std::string Route() const { return Setting->Route; }
   int TargetLoopCount() const { return Setting->TargetLoopCount; }
@@ -96,10 +98,12 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
 
   // ---- What the ride tells
   virtual void OnSceneStatusChange(RideStatus) {}
+  virtual void OnDisplayModeSetting(DisplayMode) {}  // once, before all else
   virtual void OnUIReady() {}
   virtual void OnDrawGradeLine(const ErSmoothRoad&, const RideSetting&, float /*gradeScale*/) {}  // once
-  /// The record to ride against, -1 for none, and whether it's to be held, not broken.
-  virtual void SetPr(float /*seconds*/, bool /*isHold*/) {}
+  /// Whether the record is to be held, not broken, and how long it took: -1 for none.
+  virtual void SetHoldPr(bool /*isHold*/) {}
+  virtual void SetPrTime(float /*seconds*/) {}
   virtual void KeepPr(RideSnapshot& /*ride*/) const {}
   virtual void UpdateRiders() {}
   virtual void OnRiderUpdate(bool /*isPause*/) {}
@@ -109,6 +113,7 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   virtual void OnSegmentChange(SegmentRecordPtr /*ended*/) {}
   virtual void OnLapEnd(SegmentRecordPtr /*ended*/) {}
   virtual void OnRoadTypeChange(int /*index*/) {}
+  virtual void OnTouchDoor(const std::string& /*name*/) {}  // roads of today have none
   virtual void OnClickExitBtn() {}
   virtual void OnRideEnd() {}
   virtual void OnRideSlowStop() {}
@@ -132,6 +137,8 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   /// Opens the start button once the room has told the rider's place, or after four requests.
   virtual Step CheckPlayerOrder();
   DateTime ServerUTCNow() const;
+  /// It ends with the mode.
+  void StartRoutine(Step routine) { StartOn(*this, std::move(routine)); }
   std::string GetNowTimeText() { return GetTimeText(GetDuration()); }
   void SetDefaultFilter(RideFilter filter) { m_currentRideFilter = filter; }
   struct Output {

@@ -8,6 +8,7 @@
 #include "app/ride/RideRecorder.h"
 #include "app/ride/RideSystem.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
+#include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/PlayerLight.h"
 #include "engine/assets/Template.h"
@@ -29,19 +30,23 @@ Vec3 PointOf(const ErSmoothRoad& road, int i) {
   return road.GetPoint(last) + (road.GetPoint(last) - road.GetPoint(last - 1)) * float(i - last);
 }
 
+/// On the grid, unless he goes on with a ride or comes without an order.
+StartPlace RideSystem::TakePlace(int order) {
+  if (m_rideSetting->LastRideData || order == -1) return {m_progress->GetPathIndex()};
+  const StartPlace place = GetStartOrderIndex(order);
+  m_progress.emplace(GetRoad(), m_rideSetting->SegmentStartIndex, place.point);
+  Log::Info("創建玩家 排序:{}, 當前起始點:{}, 偏移量:{}", order, place.point, place.offset);
+  return place;
+}
+
 void RideSystem::CreateRider(int order) {
   if (m_rider) return;
   const RideSetting& setting = *m_rideSetting;
   const ErSmoothRoad& road = GetRoad();
-  const bool isFresh = !setting.LastRideData, isRunner = setting.Sport == SportMode::Running;
+  const bool isRunner = setting.Sport == SportMode::Running;
   auto& profile = MemberInfo::Profile();
-  StartPlace place;
-  if (isFresh && order != -1) {
-    place = GetStartOrderIndex(order);
-    m_progress.emplace(road, setting.SegmentStartIndex, place.point);
-    Log::Info("創建玩家 排序:{}, 當前起始點:{}, 偏移量:{}", order, place.point, place.offset);
-  }
-  const int point = m_progress->GetPathIndex();
+  const StartPlace place = TakePlace(order);
+  const int point = place.point;
 
   Object& object = Object::Make(profile.DisplayName);
   m_rider = RiderMove::Make(object, isRunner, profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph,
@@ -55,34 +60,41 @@ void RideSystem::CreateRider(int order) {
   m_rider->SetPower(0, profile.FTP);
   m_lastElevation = road.GetELE(point);
   m_now->SpeedKmh = 0;
-  if (!isFresh) m_rider->ResetDistance(std::max(setting.LastRideData->MovedMetres, 0.f));
+  if (setting.LastRideData) m_rider->ResetDistance(std::max(setting.LastRideData->MovedMetres, 0.f));
   m_rider->OnOverTarget.Add({this, &RideSystem::OnRiderOverTarget});
-  m_rider->OnFixedUpdate.Add({this, &RideSystem::OnRiderFixedUpdate});
+  m_rider->OnFixedUpdate.Add({this, &RideSystem::OnRiderUpdate});
 
-  Log::Info("加上攝影機控制腳本");
   Object& model = m_rider->GetModel() ? *m_rider->GetModel() : object;
-  m_camera = World::Find("Camera")->GetOrAdd<BikeSmoothFollow>();
-  if (m_film) {
-    m_film->SetCamera();
-  } else {
-    m_camera->SetCameraDefault();
-    m_camera->SetTarget(&model);
-  }
-
+  FollowRider(model);
   m_riderUI = MakeTag(model, profile.DisplayName, profile.Country, profile.AvatarGender, m_rideController->Mode);
-  if (auto lamp = isRunner ? nullptr : VorlixSystem::Resource->GetPrefab("PlayerLight")) {
-    Object* place = model.Find("oModel/Hips/dummy_all/bike/dummy_front_Light");
-    auto& light = *lamp->Make(place ? place : &model).Get<PlayerLight>();
-    light.SetLight();
-    light.SetTarget(place ? place->Find("target") : nullptr);
+  if (!isRunner) {
+    Object* lamp = model.Find("oModel/Hips/dummy_all/bike/dummy_front_Light");
+    AttachLight(lamp ? *lamp : model, lamp ? lamp->Find("target") : nullptr);
   }
   object.Add<C_DayNightChangeManager>().Init();
   if (auto* tiles = m_main->Get<C_VorlixMapTerrainLoadManager>()) tiles->SetPlayer(object);
+  if (auto* things = m_main->Get<TerrainPrefabListManager>()) things->SetPlayer(object, road.AllPointCount());
 
   auto& speeds = PowerSpeedModule::Instance();
   speeds.SetGrade(m_now->GradePercent), speeds.SetWind(1), speeds.SetAirDiscount(1);
   m_rider->SetAvatarVisible(setting.IsAvatarVisible);
   ReadPlace();
+}
+
+void RideSystem::FollowRider(Object& model) {
+  Log::Info("加上攝影機控制腳本");
+  m_camera = World::Find("Camera")->GetOrAdd<BikeSmoothFollow>();
+  if (m_film) return m_film->SetCamera();
+  m_camera->SetCameraDefault();
+  m_camera->SetTarget(&model);
+}
+
+void RideSystem::AttachLight(Object& parent, Object* target) {
+  const auto lamp = VorlixSystem::Resource->GetPrefab("PlayerLight");
+  if (!lamp) return;
+  auto& light = *lamp->Make(&parent).Get<PlayerLight>();
+  light.SetLight();
+  light.SetTarget(target);
 }
 
 void RideSystem::StartRide() {
@@ -100,7 +112,7 @@ void RideSystem::StartRide() {
 
 // ---- On the way
 
-void RideSystem::OnRiderFixedUpdate() {
+void RideSystem::OnRiderUpdate() {
   constexpr float Turn = 0.12f;  // of the way that's left, each step: roads turn in corners, riders don't
   float angle = 0;
   Quat wanted = GetRoad().GetRot(m_progress->GetPathIndex(), m_rider->GetNowPos(), angle);

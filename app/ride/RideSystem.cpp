@@ -262,7 +262,11 @@ void RideSystem::UpdateRider() {
 }
 
 void RideSystem::Describe(Description<RideSystem>& type) {
-  type.Offers<&RideSystem::GetFrame, &RideSystem::CheckUsedProjector>();
+  using T = RideSystem;
+  type.Offers<&T::GetFrame, &T::GetDistance, &T::GetRemainingDistance, &T::GetCurrentELE, &T::GetELGain, &T::GetSlope,
+              &T::GetIsPassStart, &T::GetStartPathIndex, &T::GetLoopCount, &T::GetTargetLoopCount, &T::IsLoop,
+              &T::IsHadSegment, &T::IsFinish, &T::GetRouteMode, &T::GetRideID, &T::GetRouteID,
+              &T::GetCurrentSegmentRecord, &T::GetCurrentLapRecord, &T::CheckUsedProjector>();
 }
 static const Registered<RideSystem> registered;
 static const ResetByNewApp reset([] { RideSystem::Prepare(nullptr); });

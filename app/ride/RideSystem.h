@@ -40,11 +40,12 @@ class RideSystem : public Component {
   const RideSetting& GetSetting() const { return *m_rideSetting; }
   const RideKind& GetKind() const { return *RideKind::Find(m_rideSetting->ControlType); }
   /// Such a ride has no finish.
-  bool IsLoopRide() const { return GetKind().IsEndless && m_rideSetting->Mode == RouteMode::Loop; }
+  bool IsLoopRide() const { return GetKind().IsEndless && IsLoop(); }
   RideModeBase* GetMode() const { return m_rideController.get(); }
   RideMainUI* GetMainUI() const { return m_MainUI.Get(); }
   RiderMove* GetRider() const { return m_rider.Get(); }
-  RideUI_PlayerInfo* GetTag() const;  // over the rider's head
+  RideUI_PlayerInfo* GetPlayerUI() const;  // the tag over the rider's head
+  bool GetIsCreatePlayer() const { return bool(m_rider); }
   BikeSmoothFollow* GetCamera() const { return m_camera.Get(); }
   const ErSmoothRoad& GetRoad() const { return GetRoad(m_rideSetting->Sport); }
   const ErSmoothRoad& GetRoad(SportMode sport) const {
@@ -62,6 +63,24 @@ class RideSystem : public Component {
   /// For this rider or another one; null when the app has no such tag.
   RideUI_PlayerInfo* MakeTag(Object& model, const std::string& name, const std::string& country, int gender,
                              ControllerType type) const;
+
+  // ---- Where the rider is, and what he rides
+  float GetDistance() const { return m_now->DistanceMetres; }            // from the start line
+  float GetRemainingDistance() const { return m_now->RemainingMetres; }  // to the finish, or to the end of the lap
+  float GetCurrentELE() const { return m_now->ElevationMetres; }
+  float GetELGain() const { return m_now->ClimbMetres; }
+  bool GetIsPassStart() const { return m_now->IsPastStart; }
+  int GetStartPathIndex() const { return m_now->StartPathIndex; }
+  int GetLoopCount() const { return m_now->Laps; }
+  int GetTargetLoopCount() const { return m_rideSetting->TargetLoopCount; }
+  bool IsLoop() const { return m_rideSetting->Mode == RouteMode::Loop; }
+  bool IsHadSegment() const { return m_now->HasSegments; }
+  bool IsFinish() const { return m_now->Status == RideStatus::Over; }
+  RouteMode GetRouteMode() const { return m_rideSetting->Mode; }
+  std::string GetRideID() const { return m_rideSetting->RideID; }
+  std::string GetRouteID() const { return m_rideSetting->Route; }
+  SegmentRecordPtr GetCurrentSegmentRecord() const { return m_now->Segment; }  // null when none is running
+  SegmentRecordPtr GetCurrentLapRecord() const { return m_now->Lap; }
 
   // ---- What the mode asks for
   void CreateRider(int order);
@@ -121,7 +140,10 @@ class RideSystem : public Component {
   // ---- The way: RideProgress.cpp
   void ReadPlace();
   void OnRiderOverTarget();
-  void OnRiderFixedUpdate();
+  void OnRiderUpdate();
+  StartPlace TakePlace(int order);
+  void FollowRider(Object& model);
+  void AttachLight(Object& parent, Object* target);
   void OnPassed(RouteProgress::Passed passed);
   void BeginSegment();
   void BeginLap();

@@ -147,7 +147,9 @@ void RiderMove::OnLateFrame() {
 
 void RiderMove::Describe(Description<RiderMove>& type) {
   using T = RiderMove;
-  type.Needs<OriginShifter_RiderMove>().Offers<&T::GetSpeed, &T::GetMoveDistance, &T::GetStep, &T::GetWindBonus>();
+  type.Needs<OriginShifter_RiderMove>()
+      .Offers<&T::GetSpeed, &T::GetMoveDistance, &T::GetStep, &T::GetWindBonus, &T::GetCatmullRomPosition,
+              &T::IsForward, &T::GetSlop>();
 }
 static const Registered<RiderMove> registered;
 

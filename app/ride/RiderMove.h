@@ -11,7 +11,7 @@ namespace vorlix {
 class PetFigure;
 struct MemberAppearance;
 
-class RiderMove : public ShiftedRider {
+class RiderMove : public ShiftedRider, public WayCurve {
  public:
   Event<> OnOverTarget, OnFixedUpdate;
 

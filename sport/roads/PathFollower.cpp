@@ -2,9 +2,14 @@
 
 namespace vorlix {
 
-Vec3 GetCatmullRomPosition(float t, Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3) {
+Vec3 WayCurve::GetCatmullRomPosition(float t, Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3) {
   return 0.5f * (2.f * p1 + (p2 - p0) * t + (2.f * p0 - 5.f * p1 + 4.f * p2 - p3) * (t * t) +
                  (3.f * p1 - p0 - 3.f * p2 + p3) * (t * t * t));
+}
+
+float WayCurve::GetSlop(Vec3 from, Vec3 to) {
+  const Vec3 piece = to - from;
+  return 100 * Ratio(piece.y, std::hypot(piece.x, piece.z));
 }
 
 void PathFollower::Start(Vec3 from, Vec3 target, Vec3 far) {
@@ -25,19 +30,15 @@ void PathFollower::SetTarget(Vec3 point) {
 
 bool PathFollower::Move(float metres) {
   for (int step = m_step; step < StepCount; ++step) {
-    Vec3 way = GetCatmullRomPosition(float(step) / StepCount, m_from, m_now, m_target, m_far) - m_position;
-    if (glm::dot(way, way) < metres * metres || glm::dot(m_target - m_position, way) <= 0) continue;
+    const Vec3 place = GetCatmullRomPosition(float(step) / StepCount, m_from, m_now, m_target, m_far);
+    const Vec3 way = place - m_position;
+    if (glm::dot(way, way) < metres * metres || !IsForward(m_position, place, m_target)) continue;
     m_position += Normalized(way) * metres;
     m_step = step;
     return false;
   }
   m_position += Normalized(m_target - m_position) * metres;
   return true;
-}
-
-float PathFollower::GetSlope() const {
-  Vec3 piece = m_target - m_now;
-  return 100 * Ratio(piece.y, std::hypot(piece.x, piece.z));
 }
 
 std::optional<float> LeanIn(float turned, float speed) {

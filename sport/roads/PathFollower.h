@@ -6,11 +6,17 @@
 
 namespace vorlix {
 
-/// The uniform Catmull-Rom curve from p1 (t = 0) to p2 (t = 1).
-Vec3 GetCatmullRomPosition(float t, Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3);
+/// The arithmetic of all who follow way points.
+struct WayCurve {
+  /// The uniform Catmull-Rom curve from p1 (t = 0) to p2 (t = 1).
+  static Vec3 GetCatmullRomPosition(float t, Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3);
+  /// Whether who goes from `now` to `moved` comes nearer to the target, in whatever direction that lies.
+  static bool IsForward(Vec3 now, Vec3 moved, Vec3 target) { return glm::dot(target - now, moved - now) > 0; }
+  static float GetSlop(Vec3 from, Vec3 to);  // percent
+};
 
 /// Every move covers exactly the asked distance; the curve only gives the direction.
-class PathFollower {
+class PathFollower : public WayCurve {
  public:
   static constexpr int StepCount = 1000;  // from one way point to the next
 
@@ -24,7 +30,7 @@ class PathFollower {
   int GetStep() const { return m_step; }
   Vec3 GetTarget() const { return m_target; }
   /// Of the piece that it's on, in percent.
-  float GetSlope() const;
+  float GetSlope() const { return GetSlop(m_now, m_target); }
 
  private:
   Vec3 m_from{0}, m_now{0}, m_target{0}, m_far{0}, m_position{0};

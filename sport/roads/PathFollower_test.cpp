@@ -7,7 +7,7 @@ namespace {
 
 TEST(PathFollowerTest, TheCurveReproducesAParabola) {
   auto at = [](float x) { return Vec3(x, x * x, 0); };
-  Vec3 middle = GetCatmullRomPosition(0.5f, at(-1), at(0), at(1), at(2));
+  Vec3 middle = WayCurve::GetCatmullRomPosition(0.5f, at(-1), at(0), at(1), at(2));
   EXPECT_EQ(middle, Vec3(0.5f, 0.25f, 0));
 }
 

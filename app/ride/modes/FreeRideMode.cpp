@@ -2,6 +2,7 @@
 #include "app/hud/road/RideUI_RouteInfo.h"
 #include "app/ride/modes/PacingCoach.h"
 #include "app/ride/modes/RoadRideMode.h"
+#include "engine/base/Log.h"
 #include "sport/ride/RideSnapshot.h"
 #include "sport/roads/ErSmoothRoad.h"
 
@@ -11,7 +12,11 @@ class FreeRideMode : public RoadRideMode {
  public:
   FreeRideMode() : RoadRideMode(ControllerType::FreeRide, "freeride-riding-bgm") {}
 
-  void SetPr(float seconds, bool isHold) override { m_coach.RecordTime = seconds, m_coach.IsHolding = isHold; }
+  void OnDisplayModeSetting(DisplayMode mode) override {
+    Log::Info("A free ride {}", mode == DisplayMode::Video ? "on film" : "through the land");
+  }
+  void SetHoldPr(bool isHold) override { m_coach.IsHolding = isHold; }
+  void SetPrTime(float seconds) override { m_coach.RecordTime = seconds; }
   void KeepPr(RideSnapshot& ride) const override {
     ride.PrTime = m_coach.RecordTime, ride.IsHoldPr = m_coach.IsHolding;
     ride.StretchSeconds = m_coach.StretchSeconds;

@@ -150,8 +150,11 @@ void RoadRideMode::ShowRoute(std::string_view climb) {
   if (IsLoopRoute() && !IsFinish()) route.SetLap(std::to_string(GetLoopCount() + 1));
   route.SetCurrentELE(Format(CurrentElevationGain(), "0.#"), "m");
   route.SetGrade(Format(grade, "0.#"));
-  route.SetTarget(glm::degrees(std::atan(grade / 100)), Utility::GetGradeColor(grade));
+  route.SetTarget(GradeToAngle(grade), GetGradeColor(grade));
 }
+
+float RoadRideMode::GradeToAngle(float grade) { return glm::degrees(std::atan(grade / 100)); }
+Colour RoadRideMode::GetGradeColor(float grade) { return Utility::GetGradeColor(grade); }
 
 void RoadRideMode::OnGradeLineUpdateMine(float distance, float elevation) {
   if (MainUI && MainUI->RouteInfo) MainUI->RouteInfo->UpdateMine(distance, elevation);

@@ -35,6 +35,8 @@ class RoadRideMode : public RideModeBase {
   // ---- Panels, each frame. One that isn't there is passed over.
   void ShowOutput();
   void ShowRoute(std::string_view climb = "0.#");
+  static float GradeToAngle(float grade);  // degrees
+  static Colour GetGradeColor(float grade);
   void ShowRecords();
   void ShowRecord(const SegmentRecordPtr& record, bool isLap);
   void ShowRiders(int first, int count);  // of the list

@@ -204,10 +204,11 @@ void GRChallengeMode::Describe(Description<GRChallengeMode>& type) {
       .Operation("GetRideID", &T::RideID)
       .Operation("GetRoute", &T::Route)
       .Operation("StartTimer", &T::RunStartTimer)
+      .Operation("DoRoutine", &T::StartRoutine)
       .Offers<&T::IsRR, &T::IsRunning, &T::GetMainUI, &T::GetServerUTCNow, &T::GetCurrentTimeSpeed,
               &T::CallGetFilterRiders, &T::JoinVoice, &T::SwitchVoice, &T::CallInstanceStop, &T::CallLeaveScene,
               &T::CallPauseRide, &T::CallContinueRide, &T::CallRestart, &T::CallStartInputBLE, &T::CallStartRecord,
-              &T::CallPauseRecord, &T::CallContinueRecord, &T::CallStartMove, &T::DoRoutine, &T::IsVorlixTest,
+              &T::CallPauseRecord, &T::CallContinueRecord, &T::CallStartMove, &T::IsVorlixTest,
               &T::OnlyOpenGroupRideRankUI>();
 }
 static const Registered<GRChallengeMode> registered;

@@ -70,8 +70,6 @@ class GRChallengeMode : public CompetitionRRMode {
   void CallPauseRecord() { CheckReady(), PauseRecord(); }
   void CallContinueRecord() { CheckReady(), ContinueRecord(); }
   void CallStartMove() { CheckReady(), StartMove(); }
-  /// What a library has started ends with the ride.
-  void DoRoutine(Step routine) { StartOn(*this, std::move(routine)); }
   bool IsVorlixTest() const { return false; }
   void RunStartTimer() { CheckReady(), m_timer = StartTimer(); }
   void OnlyOpenGroupRideRankUI(const std::string& ride) {

@@ -138,7 +138,7 @@ void SyncRiders::TakePlace(const RideSyncData& place) {
     return ShowMarks(rider.SyncData);
   }
   if (isNew) rider.UserData = GetOwnData().GetUser();
-  if (auto* tag = m_ride->GetTag()) tag->SetRank(std::to_string(place.Rank));
+  if (auto* tag = m_ride->GetPlayerUI()) tag->SetRank(std::to_string(place.Rank));
 }
 
 void SyncRiders::OnGetUserData(const RideUserData& user) {
@@ -373,7 +373,7 @@ void SyncRiders::ShowTags() {
     ShowTag(rider);
     tags.push_back(rider.RiderUI.Get());
   }
-  StackTags(m_ride->GetTag(), tags);
+  StackTags(m_ride->GetPlayerUI(), tags);
 }
 
 /// It fades where it would be in the way of the camera, and where there's nothing to read.

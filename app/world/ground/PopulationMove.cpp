@@ -35,7 +35,7 @@ void M_PopulationMove::AnimationUpdate(float percent) {
   const Vec3 from = m_way[next - 1], to = m_way[next];  // it comes from and goes on straight at its ends
   const Vec3 before = next > 1 ? m_way[next - 2] : 2.f * from - to,
              after = next + 1 < m_way.size() ? m_way[next + 1] : 2.f * to - from;
-  const Vec3 place = GetCatmullRomPosition(part, before, from, to, after);
+  const Vec3 place = WayCurve::GetCatmullRomPosition(part, before, from, to, after);
   const Vec3 way = (place - MoveOb->GetPosition()) * Vec3(1, 0, 1);
   MoveOb->SetPosition(place);
   if (m_isTurning && glm::length(way) > 1e-4f) MoveOb->SetRotation(LookRotation(way));

@@ -37,9 +37,9 @@ void SceneObjectMove::Face(Vec3 direction) {
 
 void SceneObjectMove::Describe(Description<SceneObjectMove>& type) {
   using T = SceneObjectMove;
-  type.Offers<&T::SetStart, &T::SetTarget, &T::SetSpeed, &T::AddSpeed, &T::SetRot, &T::ResetDistance,
+  type.Offers<&T::Init, &T::SetStart, &T::SetTarget, &T::SetSpeed, &T::AddSpeed, &T::SetRot, &T::ResetDistance,
               &T::GetMoveDistance, &T::GetSpeed, &T::GetStep, &T::GetRightOffset, &T::GetWindBonus, &T::GetForward,
-              &T::GetNowPos>();
+              &T::GetNowPos, &T::GetCatmullRomPosition, &T::IsForward>();
 }
 static const Registered<SceneObjectMove> registered;
 

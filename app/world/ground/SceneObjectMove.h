@@ -8,10 +8,12 @@ namespace vorlix {
 
 /// Whoever leads it binds `OnOverTarget` and then gives the next way point with `SetTarget`. All places are the
 /// object's own, relative to its parent.
-class SceneObjectMove : public Component {
+class SceneObjectMove : public Component, public WayCurve {
  public:
   Event<> OnOverTarget;
 
+  /// It stands there until it has a way.
+  void Init(Vec3 position) { SetStart(position, position, position); }
   void SetStart(Vec3 from, Vec3 target, Vec3 far);
   void SetTarget(Vec3 point);
   void SetSpeed(float speed) { m_speed = speed; }  // m/s

@@ -111,7 +111,7 @@ void C_GradeLineManager::AssignPositions(Vec3 i_worldOffset) {
   std::vector<uint32_t> indices;
   const auto at = [&](int k) { return m_positions[size_t(std::clamp(k, 0, last))] - m_positions[0]; };
   const auto curve = [&](int k, float part) {
-    return GetCatmullRomPosition(part, at(k - 1), at(k), at(k + 1), at(k + 2));
+    return WayCurve::GetCatmullRomPosition(part, at(k - 1), at(k), at(k + 1), at(k + 2));
   };
   const auto cut = [&](int k, float part) {
     const Vec3 place = curve(k, part), along = curve(k, part + 0.05f) - curve(k, part - 0.05f);

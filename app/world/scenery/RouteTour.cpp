@@ -88,9 +88,9 @@ void RouteTour::Move(float metres) {
   const int last = m_road.AllPointCount() - 1;
   const auto at = [&](int i) { return m_road.GetPoint(m_road.IsLoop() ? i : std::clamp(i, 0, last)); };
   const Vec3 a = at(m_point - 1), b = at(m_point), c = at(m_point + 1), d = at(m_point + 2);
-  m_place = GetCatmullRomPosition(m_step, a, b, c, d);
-  const Vec3 ahead = GetCatmullRomPosition(std::min(m_step + 0.05f, 1.f), a, b, c, d) -
-                     GetCatmullRomPosition(std::max(m_step - 0.05f, 0.f), a, b, c, d);
+  m_place = WayCurve::GetCatmullRomPosition(m_step, a, b, c, d);
+  const Vec3 ahead = WayCurve::GetCatmullRomPosition(std::min(m_step + 0.05f, 1.f), a, b, c, d) -
+                     WayCurve::GetCatmullRomPosition(std::max(m_step - 0.05f, 0.f), a, b, c, d);
   GetObject().SetRotation(LookRotation(ahead * Vec3(1, 0, 1)));
   Reposition(OriginShifterManager::WorldOffset());
   OriginShifterManager::instance()->ShiftPlayerOrigin();

@@ -160,7 +160,7 @@ void TerrainPrefabListManager::OnFrame() {
 
 void TerrainPrefabListManager::Describe(Description<TerrainPrefabListManager>& type) {
   using T = TerrainPrefabListManager;
-  type.Offers<&T::IsLoading, &T::TargetID, &T::StartSystem>();
+  type.Offers<&T::IsLoading, &T::TargetID, &T::StartSystem, &T::Player, &T::TotalPoint, &T::SetPlayer>();
 }
 
 static const Registered<TerrainPrefabListProcess, TerrainPrefabListManager> registered;

@@ -47,6 +47,11 @@ class TerrainPrefabListManager : public Component {
   bool HasPrints = true;          // boards and flags; a film is made without, and has them of its own
   float TotalTrisCanBuild = 0;    // triangles that this step has placed so far
 
+  // For things that go by the rider and his road.
+  Ref<Object> Player;
+  int TotalPoint = 0;
+  void SetPlayer(Object& iPlayer, int iTotalPoint) { Player = iPlayer, TotalPoint = iTotalPoint; }
+
   void StartSystem(ControllerType iMode, const std::string& iTargetID);
   /// How a board or another thing with a life of its own looks in this ride: "roadside_AD_Tbar" may have a template
   /// "roadside_AD_Tbar_Event_gannet_week" and has "roadside_AD_Tbar_default". Null for one that nobody made.

@@ -151,7 +151,7 @@ class RoadCurve {
     auto at = [&](int k) {
       return Vec3(m_road.Datas[size_t(m_isLoop ? (k + count) % count : std::clamp(k, 0, count - 1))].*what);
     };
-    return GetCatmullRomPosition(t, at(i - 1), at(i), at(i + 1), at(i + 2));
+    return WayCurve::GetCatmullRomPosition(t, at(i - 1), at(i), at(i + 1), at(i + 2));
   }
 
   const ErRoadInfo& m_road;

@@ -50,7 +50,7 @@ std::array<std::vector<Vec3>, 2> RoadInfoCreater::GetInsertPoint(Vec3 m2, Vec3 m
 std::vector<Vec3> RoadInfoCreater::GetInsertPoint2(Vec3 last, Vec3 m1, Vec3 a0, Vec3 far, int n) {
   std::vector<Vec3> points;
   for (int k = 1; k <= n; ++k)
-    points.push_back(GetCatmullRomPosition(1.f / float(n + 1) * float(k), last, m1, a0, far));
+    points.push_back(WayCurve::GetCatmullRomPosition(1.f / float(n + 1) * float(k), last, m1, a0, far));
   return points;
 }
 

@@ -120,7 +120,7 @@ std::vector<DVec3> RoadNetwork::Road::GetCentre(bool isClosed) const {
     centre.push_back(from);
     const auto steps = std::lround(length / PointSpacing);
     for (long k = 1; k < steps; ++k)
-      centre.push_back(from + DVec3(GetCatmullRomPosition(float(k) / float(steps), p0, Vec3(0), p2, p3)));
+      centre.push_back(from + DVec3(WayCurve::GetCatmullRomPosition(float(k) / float(steps), p0, Vec3(0), p2, p3)));
   }
   if (!isClosed) centre.push_back(places.back());
   return centre;
