@@ -11,8 +11,6 @@ std::string GetDeviceId();
 /// What it's sold as. Others read it beside the member's rides, so it isn't the name that somebody gave it.
 std::string GetDeviceModel();
 MemberDeviceInfo GetRunningDevice();
-/// "Linux": what addresses and headers call the platform of this build.
-inline constexpr std::string_view PlatformWord = "Linux";
 /// Raise it when content says what an older app can't read: the service then tells those to update.
 std::string GetAppVersion();
 

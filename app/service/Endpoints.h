@@ -40,7 +40,7 @@ struct MemberEndpoints {
   static constexpr Endpoint<void, std::string> RemoveFriend{"RemoveFriend", "DELETE /friend/{0}"};
   static constexpr Endpoint<FriendAvatar, int> GetFriendAvatar{"GetFriendAvatar", "GET /member/avatar/{0}"};
 
-  /// For `VorlixDomain::OpenBindingPage`.
+  /// Proves to a page in the browser who has opened it.
   static constexpr Endpoint<std::string> GetLinkCode{"GetLinkCode", "GET /sns/linkcode/"};
   static constexpr Endpoint<void, SNSOAuth> AddSNSLink{"AddSNSLink", "POST /sns/", Created};
   static constexpr Endpoint<void, SNSOAuth> UpdateSNSLink{"UpdateSNSLink", "PUT /sns/"};

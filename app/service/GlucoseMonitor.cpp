@@ -52,24 +52,26 @@ Step GlucoseMonitor::Ask(MakeRequest make, Answered onAnswer) {
       onAnswer(code, envelope["response_data"]);
       co_return;
     }
-    auto renewal = Http::PostForm(Path("token"), {{"client_id", m_bionimeID}, {"refresh_token", m_reToken}});
-    VorlixDomain::Identify(*renewal);
-    renewal->TimeOut = 10;
-    co_await renewal->Send();
-    m_nowToken.clear();
-    Guard("glucose", [&] {
-      const Value answer = FromJson(renewal->Reply);
-      if (answer["response_code"].ToInteger() == Success)
-        m_nowToken = Parsed(answer["response_data"])["accessToken"].ToText();
-    });
+    co_await RefreshToken();
   }
 }
 
-void GlucoseMonitor::ReportSport(bool isOn) {
-  const std::string state = ToJson(Value::Object({{"type", 1},
-                                                  {"status", int(isOn)},
-                                                  {"intensity", 0},
-                                                  {"startTime", Format(Clock::UtcNow(), "yyyyMMddHHmmss")}}));
+Step GlucoseMonitor::RefreshToken() {
+  auto renewal = Http::PostForm(Path("token"), {{"client_id", m_bionimeID}, {"refresh_token", m_reToken}});
+  VorlixDomain::Identify(*renewal);
+  renewal->TimeOut = 10;
+  co_await renewal->Send();
+  m_nowToken.clear();
+  Guard("glucose", [&] {
+    const Value answer = FromJson(renewal->Reply);
+    if (answer["response_code"].ToInteger() == Success)
+      m_nowToken = Parsed(answer["response_data"])["accessToken"].ToText();
+  });
+}
+
+void GlucoseMonitor::UpdateDevice(int status) {
+  const std::string state = ToJson(Value::Object(
+      {{"type", 1}, {"status", status}, {"intensity", 0}, {"startTime", Format(Clock::UtcNow(), "yyyyMMddHHmmss")}}));
   Ask([state] { return Http::Put(Path("device"), state, "application/json"); }, {});
 }
 
@@ -77,25 +79,29 @@ void GlucoseMonitor::ReportSport(bool isOn) {
 
 void GlucoseMonitor::StartMonitoring() {
   if (m_bionimeID.empty()) return;
-  ReportSport(true);
+  StartSport();
   m_reading.Stop();
   m_reading = Read();
 }
 
 Step GlucoseMonitor::Read() {
-  while (true) {
-    const Answered take{this, [this](int code, const Value& data) {
-                          const Value answer = code == Success ? Parsed(data) : Value();
-                          if (answer["result"].ToInteger() != MakersSuccess) {
-                            m_isUsed = false;
-                            return Log::Warning("Result is not 1001 code = {}", code);
-                          }
-                          if (answer["data"].Size() == 0) return Log::Info("No data item found.");
-                          SyneNewData(answer["data"].At(0));
-                        }};
-    m_answer = Ask([] { return Http::Get(Path("cgm")); }, take);
-    co_await Seconds(MEASURE_INTERVAL);
-  }
+  for (;; co_await Seconds(MEASURE_INTERVAL)) UpdateGlucoseValue();
+}
+
+void GlucoseMonitor::UpdateGlucoseValue() {
+  m_answer = GetCgmData({this, &GlucoseMonitor::SyneNewData}, {this, [this](int) { m_isUsed = false; }});
+}
+
+Step GlucoseMonitor::GetCgmData(Action<const Value&> onSession, Action<int> onError) {
+  const Answered take = [onSession, onError](int code, const Value& data) {
+    const Value answer = code == Success ? Parsed(data) : Value();
+    if (answer["result"].ToInteger() != MakersSuccess) {
+      Log::Warning("Result is not 1001 code = {}", code);
+      return onError(code);
+    }
+    answer["data"].Size() == 0 ? Log::Info("No data item found.") : onSession(answer["data"].At(0));
+  };
+  return Ask([] { return Http::Get(Path("cgm")); }, take);
 }
 
 static const Value& Member(const Value& object, std::string_view name) {
@@ -136,7 +142,7 @@ void GlucoseMonitor::SetClose() {
   m_isUsed = false;
   m_nowIndex = m_GlucoseValue = 0;
   m_results.clear();
-  ReportSport(false);
+  StopSport();
 }
 
 void GlucoseMonitor::UploadFitFile(std::string fileName, Bytes fit) {

@@ -35,11 +35,17 @@ class GlucoseMonitor : public SingletonBase<GlucoseMonitor> {
   using MakeRequest = std::function<HttpPointer()>;
   using Answered = Action<int, const Value&>;  // 0 without an answer
 
+  void StartSport() { UpdateDevice(1); }
+  void StopSport() { UpdateDevice(0); }
+  void UpdateDevice(int status);
   Step Read();
-  void ReportSport(bool isOn);
+  void UpdateGlucoseValue();
+  /// Hears the newest session of readings, or why there's none.
+  Step GetCgmData(Action<const Value&> onSession, Action<int> onError);
   void SyneNewData(const Value& session);
   void SetGlucoseMeasure(int index, int value);
   Step Ask(MakeRequest make, Answered onAnswer);
+  Step RefreshToken();
 
   std::string m_bionimeID, m_nowToken, m_reToken;
   std::vector<std::pair<int, int>> m_results;  // number of the reading, value

@@ -110,6 +110,7 @@ std::string RequestData::FormEncoded(std::string_view text) {
 
 void RequestData::Describe(Description<RequestData>& type) {
   type.Operation("StopRequest", &RequestData::StopRequest)
+      .Operation("Dispose", &RequestData::StopRequest)
       .Operation(
           "IsDone", +[](const RequestPointer& request) { return request->IsDone(); });
 }

@@ -144,7 +144,7 @@ RequestPointer VorlixDomain::ClaimMemberReward(Action<> onSuccess, Action<int> o
 RequestPointer VorlixDomain::GetRoutes(const std::string& useModel, Action<const std::vector<RouteResponse>&> onSuccess,
                                        Action<int> onFailed) {
   auto request = RequestData::Get(Address(m_requestAddress.empty() ? Server::Bootstrap : Server::Game) +
-                                  "/routes/v2/on/" + std::string(PlatformWord));
+                                  "/routes/v2/on/" + std::string(GetPlatform()));
   request->SetRequestHeader("Use-Model", useModel);
   return SendRequest(request, Reading(onSuccess, onFailed));
 }

@@ -19,7 +19,7 @@ static std::optional<DateTime> MaintainedUntil(const RequestData::Response& resp
 RequestPointer VorlixDomain::GetVersion(int branch, Action<const VersionInfo&> onSuccess,
                                         Action<DateTime> onMaintenanced, Action<> onMovedPermanently,
                                         Action<int> onFailed) {
-  std::string uri = fmt::format("{}/version/{}/{}/{}", m_domainAddress, PlatformWord, EscapeUrl(GetVersion()), branch);
+  std::string uri = fmt::format("{}/version/{}/{}/{}", m_domainAddress, GetPlatform(), EscapeUrl(GetVersion()), branch);
   return SendRequest(RequestData::GetUnauth(uri), [=, this](const RequestData::Response& response) {
     if (response.Code == 200 && !response.IsReadable) {
       onFailed(0);  // the page of a public network, as long as nobody has agreed to its rules
@@ -37,7 +37,7 @@ RequestPointer VorlixDomain::GetVersion(int branch, Action<const VersionInfo&> o
 
 RequestPointer VorlixDomain::GetLatestVersion(Action<const VersionInfo&> onSuccess, Action<DateTime> inMaintenance,
                                               Action<int> onFailed) {
-  return SendRequest(RequestData::GetUnauth(fmt::format("{}/version/{}/latest", m_domainAddress, PlatformWord)),
+  return SendRequest(RequestData::GetUnauth(fmt::format("{}/version/{}/latest", m_domainAddress, GetPlatform())),
                      [=](const RequestData::Response& response) {
                        if (response.Code == 200 && response.IsReadable)
                          onSuccess(FromValue<VersionInfo>(response.Data));
@@ -139,9 +139,13 @@ void VorlixDomain::ResendMail(const std::string& address, const std::string& lan
   RunWebApi(http, onSuccess, onFailed);
 }
 
-void VorlixDomain::OpenBindingPage(const std::string& provider, const std::string& code) {
-  OpenAddress(
-      fmt::format("{}/auth/{}?member_id={}&code={}", m_webApiAddress, provider, MemberInfo::ID(), EscapeUrl(code)));
+/// The code proves to the page that it was opened by the member.
+void VorlixDomain::OpenBindingPage(std::string provider, int memberID) {
+  const Action<const std::string&> open{this, [=, this](const std::string& code) {
+                                          OpenAddress(fmt::format("{}/auth/{}?member_id={}&code={}", m_webApiAddress,
+                                                                  provider, memberID, EscapeUrl(code)));
+                                        }};
+  GetLinkCode(open, Action<int>());
 }
 
 void VorlixDomain::OpenPage(const std::string& textKey) {

@@ -1,5 +1,6 @@
 #include "app/service/Strava.h"
 
+#include "app/core/resources/Folders.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
@@ -40,6 +41,16 @@ Step StravaComponent::RefreshStravaToken(std::string refreshToken,
                                          Action<const std::optional<StravaTokens>&> onAnswer) {
   return AskTokens("refresh_token", "refresh_token", std::move(refreshToken), std::move(onAnswer));
 }
+
+Step StravaComponent::GetUserData(std::string accessToken) {
+  auto request = Http::Get(Address("/api/v3/athlete"));
+  request->SetHeader("Authorization", "Bearer " + accessToken);
+  request->TimeOut = ANSWER_TIME;
+  co_await request->Send();
+  Log::Info("{}", request->IsSuccess() ? request->Reply : request->Error);
+}
+
+fs::path StravaComponent::GetFitFilePath(const std::string& id) { return DataFolder() / "Fit" / id; }
 
 Step StravaComponent::UploadActivity(std::string accessToken, std::string title, std::string words, Bytes fit,
                                      Action<const std::string&> onAnswer) {

@@ -14,9 +14,14 @@ struct StravaTokens {
 
 class StravaComponent {
  public:
+  static bool IsStravaInstalled() { return true; }  // its page opens in any browser
   /// What signing in gave, for tokens. None when it's refused.
   static Step GetTokens(std::string code, Action<const std::optional<StravaTokens>&> onAnswer);
   static Step RefreshStravaToken(std::string refreshToken, Action<const std::optional<StravaTokens>&> onAnswer);
+  /// Writes to the log whose token it is.
+  static Step GetUserData(std::string accessToken);
+  /// Where a member's rides lie as FIT files.
+  static fs::path GetFitFilePath(const std::string& id);
   /// The action hears why it didn't work; empty when it did.
   static Step UploadActivity(std::string accessToken, std::string title, std::string words, Bytes fit,
                              Action<const std::string&> onAnswer);

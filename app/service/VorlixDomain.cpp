@@ -63,7 +63,7 @@ RequestPointer VorlixDomain::SendRequest(RequestPointer request, OnResponse onRe
 Step VorlixDomain::RunRequest(RequestPointer request, OnResponse onResponse) {
   auto http = request->GetHttp();
   Log::Info("{} {}", http->Method, Http::WithoutQuery(http->Address));
-  http->SetHeader("X-App-Platform", PlatformWord);
+  http->SetHeader("X-App-Platform", GetPlatform());
   http->SetHeader("X-App-Version", GetVersion());
   http->SetHeader("Accept-Language", LanguageManager::Instance().GetNowLangKey());
   DontCache(*http);
@@ -213,7 +213,7 @@ static void OfferAllOnClass(Description<VorlixDomain>& type) {
 void VorlixDomain::Describe(Description<VorlixDomain>& type) {
   using T = VorlixDomain;
   type.Offers<&T::Location, &T::AppBuildVersion, &T::TimeOut, &T::GetPingLevel, &T::GetPingColor, &T::IsValidEmail,
-              &T::IsValidPassword, &T::ConvertUrlText>();
+              &T::IsValidPassword, &T::ConvertUrlText, &T::GetPlatform>();
   std::vector<Operation> rows;
   MemberEndpoints::Offer(rows);
   RideEndpoints::Offer(rows);
@@ -221,9 +221,9 @@ void VorlixDomain::Describe(Description<VorlixDomain>& type) {
   for (auto& row : rows) type.Add(row);
   OfferAllOnClass<&T::SetServerLocation, &T::SetMinServerLocation, &T::CheckAllPing, &T::Ping, &T::Login, &T::OpenPage,
                   &T::SNSLogin, &T::Register, &T::SNSRegister, &T::Logout, &T::ForgetPassword, &T::ResendMail,
-                  &T::OpenBindingPage, &T::GetMails, &T::CheckNotReadMail, &T::GetMemberFilter, &T::ResetFilter,
-                  &T::GetActivities, &T::GetRunningActList, &T::GetCyclingAbility, &T::RemoveFriendRequest,
-                  &T::JoinGroupRide, &T::UpdateChallengeGroupRide, &T::UpdateWorkoutGroupRide,
+                  &T::BindingApple, &T::BindingGoogle, &T::BindingStrava, &T::GetMails, &T::CheckNotReadMail,
+                  &T::GetMemberFilter, &T::ResetFilter, &T::GetActivities, &T::GetRunningActList, &T::GetCyclingAbility,
+                  &T::RemoveFriendRequest, &T::JoinGroupRide, &T::UpdateChallengeGroupRide, &T::UpdateWorkoutGroupRide,
                   &T::GetTrainingWorkoutList, &T::ClaimMemberReward, &T::GetRoutes>(type);
   type.Function("GetServerList", std::function<std::vector<ServerInfo>()>([] {
                   return Instance() ? Instance()->AppInfo.ServerList : std::vector<ServerInfo>();

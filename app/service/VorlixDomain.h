@@ -55,6 +55,8 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
                             Action<> onMovedPermanently, Action<int> onFailed);
   RequestPointer GetLatestVersion(Action<const VersionInfo&> onSuccess, Action<DateTime> inMaintenance,
                                   Action<int> onFailed);
+  /// What addresses and headers call the platform of this build.
+  static std::string_view GetPlatform() { return "Linux"; }
   std::string GetVersion() const;
   RequestPointer Login(GeneralLoginRequest request, Action<const AccountResponse&> onResponse);
   RequestPointer SNSLogin(SNSLoginRequest request, Action<const AccountResponse&> onResponse);
@@ -66,13 +68,14 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
   RequestPointer Logout(Action<int> onFailed = {});
   void ForgetPassword(const std::string& address, const std::string& lang, Action<> onSuccess, Action<int> onFailed);
   void ResendMail(const std::string& address, const std::string& lang, Action<> onSuccess, Action<int> onFailed);
-  /// Opens the page that links an account of another service: "apple", "google" or "strava". The code proves that the
-  /// page was opened by the member.
-  void OpenBindingPage(const std::string& provider, const std::string& code);
-  /// Opens the page on which an account of another service signs in. What it finds out goes to the address `redirect`,
-  /// together with `state`.
+  // Each opens the page that links an account of that service.
+  void BindingApple(int memberID) { OpenBindingPage("apple", memberID); }
+  void BindingGoogle(int memberID) { OpenBindingPage("google", memberID); }
+  void BindingStrava(int memberID) { OpenBindingPage("strava", memberID); }
   /// A page for the browser, by the text that has its address: "[SERVICE]" stands for that of the service.
   void OpenPage(const std::string& textKey);
+  /// Opens the page on which an account of another service signs in. What it finds out goes to the address `redirect`,
+  /// together with `state`.
   void OpenSignInPage(const std::string& provider, const std::string& redirect, const std::string& state);
 
   // ---- Lists that come page by page, and other operations with a memory
@@ -121,6 +124,7 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
   static void Describe(Description<VorlixDomain>& type);
 
  private:
+  void OpenBindingPage(std::string provider, int memberID);
   Step RunRequest(RequestPointer request, OnResponse onResponse);
   Step RunWebApi(HttpPointer http, Action<> onSuccess, Action<int> onFailed);
   void EndSignIn();

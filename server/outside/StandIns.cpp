@@ -13,6 +13,11 @@ Answer Json(Value value, int code = 200) { return Answer::Raw("application/json"
 
 // ---- Strava
 
+Value Athlete(const Value& account) {
+  return Value::Object(
+      {{"id", account["oauth_id"].ToInteger()}, {"firstname", account["oauth_display_name"]}, {"lastname", ""}});
+}
+
 /// The code is what its sign-in page gave; a refresh token gives both tokens anew, and is worthless then.
 Answer StravaTokens(Call& call) {
   const bool isRefresh = call.parameter("grant_type") == "refresh_token";
@@ -24,14 +29,19 @@ Answer StravaTokens(Call& call) {
                              {"expires_in", 21600},
                              {"access_token", GiveToken(call, "access", account)},
                              {"refresh_token", GiveToken(call, "refresh", account)},
-                             {"athlete", Value::Object({{"id", account["oauth_id"].ToInteger()},
-                                                        {"firstname", account["oauth_display_name"]},
-                                                        {"lastname", ""}})}}));
+                             {"athlete", Athlete(account)}}));
+}
+
+Answer AuthorizationError() { return Json(Value::Object({{"message", "Authorization Error"}}), 401); }
+
+Answer StravaAthlete(Call& call) {
+  const Value account = AccountOfBearer(call, "Authorization");
+  return account.IsNull() ? AuthorizationError() : Json(Athlete(account));
 }
 
 Answer StravaUpload(Call& call) {
   const Value account = AccountOfBearer(call, "Authorization");
-  if (account.IsNull()) return Json(Value::Object({{"message", "Authorization Error"}}), 401);
+  if (account.IsNull()) return AuthorizationError();
   const std::string file = call.part("file");
   if (file.empty() || call.part("data_type") != "fit") return Json(Value::Object({{"message", "Bad Request"}}), 400);
   const std::string name = call.KeepFile("strava", ".fit", file);
@@ -70,6 +80,7 @@ Answer StreetAt(Call& call) {
 
 constexpr Endpoint endpoints[] = {
     {"GET", "/maps/reverse", Endpoint::Anyone, StreetAt},
+    {"GET", "/strava/api/v3/athlete", Endpoint::Anyone, StravaAthlete},
     {"POST", "/strava/api/v3/oauth/token", Endpoint::Anyone, StravaTokens},
     {"POST", "/strava/api/v3/uploads", Endpoint::Anyone, StravaUpload, Endpoint::File},
 };

@@ -117,48 +117,57 @@ void VorlixSocialLogin::Forget(SocialProvider next) {
 
 void VorlixSocialLogin::GetInfo(SocialProvider provider, Completed onCompleted) {
   Forget(provider);
-  m_waiting.Stop();
-  m_waiting = Wait(std::move(onCompleted));
+  OnLoginCompletet = std::move(onCompleted);
+  StopSteps();
+  Wait();
 }
 
-Step VorlixSocialLogin::Wait(Completed onCompleted) {
+Step VorlixSocialLogin::Wait() {
   Receiver receiver;
   const std::string state = ToHex(RandomBytes(16));  // only who was sent by us knows it
   VorlixDomain::Instance()->OpenSignInPage(ToLower(GetProvider()), receiver.GetAddress(), state);
-  while (onCompleted) {
+  while (OnLoginCompletet) {
     co_await NextFrame();
     for (auto& answer : receiver.Poll()) {
       if (answer["state"] != state) continue;
       if (!answer["error"].empty()) {
-        onCompleted(false, TextOf("LOGIN_SNS_REFUSED"));
+        ErrorCallback(TextOf("LOGIN_SNS_REFUSED"));
         co_return;
       }
       if (answer["id"].empty()) continue;
-      m_oauthID = answer["id"], m_oauthMail = answer["mail"];
-      m_account.ID = SNSOAuth::FullID(GetProvider(), m_oauthID);
-      m_account.DisplayName = answer["name"];
-      m_account.AccessToken = answer["token"], m_account.RefreshToken = answer["refresh"];
-      if (m_account.Provider == SocialProvider::STRAVA) {  // it tells a code that's good for one exchange
-        auto tokens = std::make_shared<std::optional<StravaTokens>>();
-        Action<const std::optional<StravaTokens>&> keep = [tokens](const auto& given) { *tokens = given; };
-        co_await StravaComponent::GetTokens(answer["token"], keep).Outcome();
-        if (!*tokens) {
-          Forget(SocialProvider::STRAVA);
-          onCompleted(false, TextOf("ERROR_MSG_STRAVA_ERROR_ACCESS_FAILED"));
-          co_return;
-        }
-        m_account.AccessToken = (*tokens)->access_token, m_account.RefreshToken = (*tokens)->refresh_token;
-      }
-      onCompleted(true, m_oauthID);
+      co_await LogonCallback(std::move(answer));
       co_return;
     }
   }
 }
 
+Step VorlixSocialLogin::LogonCallback(Query answer) {
+  m_oauthID = answer["id"], m_oauthMail = answer["mail"];
+  m_account.ID = SNSOAuth::FullID(GetProvider(), m_oauthID);
+  m_account.DisplayName = answer["name"];
+  m_account.AccessToken = answer["token"], m_account.RefreshToken = answer["refresh"];
+  if (m_account.Provider == SocialProvider::STRAVA) {  // it tells a code that's good for one exchange
+    auto tokens = std::make_shared<std::optional<StravaTokens>>();
+    Action<const std::optional<StravaTokens>&> keep = [tokens](const auto& given) { *tokens = given; };
+    co_await StravaComponent::GetTokens(answer["token"], keep).Outcome();
+    if (!*tokens) {
+      ErrorCallback(TextOf("ERROR_MSG_STRAVA_ERROR_ACCESS_FAILED"));
+      co_return;
+    }
+    m_account.AccessToken = (*tokens)->access_token, m_account.RefreshToken = (*tokens)->refresh_token;
+  }
+  std::exchange(OnLoginCompletet, {})(true, m_oauthID);
+}
+
+void VorlixSocialLogin::ErrorCallback(const std::string& text) {
+  Forget(m_account.Provider);
+  std::exchange(OnLoginCompletet, {})(false, text);
+}
+
 void VorlixSocialLogin::Describe(Description<VorlixSocialLogin>& type) {
   using T = VorlixSocialLogin;
-  type.Offers<&T::GetProviders, &T::IsInstalled, &T::GetInfo, &T::GetID, &T::GetFullID, &T::GetName, &T::GetProvider,
-              &T::GetMail, &T::GetAccessToken, &T::GetRefreshToken, &T::GetAccount>()
+  type.Offers<&T::GetProviders, &T::IsInstalled, &T::GetDeviceProvider, &T::GetInfo, &T::GetID, &T::GetFullID,
+              &T::GetName, &T::GetProvider, &T::GetMail, &T::GetAccessToken, &T::GetRefreshToken, &T::GetAccount>()
       .Operation(
           "Instance", +[] { return Ref<VorlixSocialLogin>(Instance()); });
 }

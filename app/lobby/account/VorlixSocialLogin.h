@@ -1,6 +1,8 @@
 // Signing in with an account of another service: its page opens in the browser, and what it finds out comes back to a
 // port of this computer.
 #pragma once
+#include <map>
+
 #include "app/core/helpers/SingletonBase.h"
 #include "sport/service/Members.h"
 
@@ -13,6 +15,8 @@ class VorlixSocialLogin : public SingletonBase<VorlixSocialLogin> {
   /// The services that this build knows, as their buttons are called: "signin.providers".
   static std::vector<std::string> GetProviders();
   static bool IsInstalled(SocialProvider provider);
+  /// The one that this platform's people mostly have.
+  static SocialProvider GetDeviceProvider() { return SocialProvider::GOOGLE; }
 
   /// Waits until the rider has signed in there, or for as long as somebody wants to hear of it; asking again ends the
   /// last wait. The action hears the account's id, or why there's none.
@@ -30,11 +34,17 @@ class VorlixSocialLogin : public SingletonBase<VorlixSocialLogin> {
   static void Describe(Description<VorlixSocialLogin>& type);
 
  private:
+  using Query = std::map<std::string, std::string>;
+
   void Forget(SocialProvider next);
-  Step Wait(Completed onCompleted);
+  Step Wait();
+  /// What the service's page tells of who has signed in there.
+  Step LogonCallback(Query answer);
+  void ErrorCallback(const std::string& text);
+
+  Completed OnLoginCompletet;  // until it has heard
   SNSOAuth m_account;
   std::string m_oauthID, m_oauthMail;
-  Step m_waiting;
 };
 
 }  // namespace vorlix
