@@ -1,7 +1,6 @@
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 
 #include "app/hud/road/RideUI_SegmentRecord.h"
-#include "app/ui/texts/Marquee.h"
 #include "engine/base/values/DateTime.h"
 #include "engine/base/values/Numbers.h"
 
@@ -47,7 +46,7 @@ void UI_Loading_WarmUp::OpenWarmupLoading() {
   obj_WarmupUI->SetActive(true);
   obj_WarmupLoading->SetActive(true);
   obj_WarmupLoadingSceneText->SetActive(true);  // where the button will be
-  Marquee::Run(*text_RouteTitle, img_Mask->GetWidth());
+  TextMarquee(*text_RouteTitle, img_Mask->GetWidth());
 }
 
 void UI_Loading_WarmUp::OpenLoadingMsg(bool isOpen) {
@@ -199,9 +198,9 @@ void UI_Loading_WarmUp::OpenBtnStartRideUI() {
 void UI_Loading_WarmUp::Describe(Description<UI_Loading_WarmUp>& type) {
   using T = UI_Loading_WarmUp;
   type.Offers<&T::Init, &T::Open, &T::Close, &T::OpenWarmupLoading, &T::OpenLoadingMsg, &T::SetLoadingTitle,
-              &T::SetLoadingProgress, &T::SetBackGround, &T::SetRouteTitle, &T::SetSubtitle, &T::SetRequirements,
-              &T::InitProgress, &T::OpenGrad, &T::GetGradScale, &T::SetPrTime, &T::ClosePrTime, &T::GetPrTime,
-              &T::GetIsHoldPr, &T::InitBtnStartRide, &T::InitBtnBack, &T::OpenBtnStartRide>();
+              &T::SetLoadingProgress, &T::SetBackGround, &T::SetRouteTitle, &T::TextMarquee, &T::SetSubtitle,
+              &T::SetRequirements, &T::InitProgress, &T::OpenGrad, &T::GetGradScale, &T::SetPrTime, &T::ClosePrTime,
+              &T::GetPrTime, &T::GetIsHoldPr, &T::InitBtnStartRide, &T::InitBtnBack, &T::OpenBtnStartRide>();
 }
 static const Registered<UI_Loading_WarmUp> registered;
 

@@ -1,6 +1,7 @@
 // What covers the app while a scene is loaded. On the way into a ride the rider already pedals on it, and picks how the
 // ride shall be.
 #pragma once
+#include "app/ui/texts/Marquee.h"
 #include "app/ui/texts/ScaledText.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
@@ -26,6 +27,8 @@ class UI_Loading_WarmUp : public Component {
 
   // ---- The ride
   void SetRouteTitle(String text, float scale);
+  /// A text that's longer than its place slides by.
+  void TextMarquee(Text& text, float width) { Marquee::Run(text, width); }
   void SetSubtitle(String text, float scale);
   void SetRequirements(String text) { text_Requirements->SetText(text); }
   /// Seconds of warm-up that the route asks for, and that it recommends.

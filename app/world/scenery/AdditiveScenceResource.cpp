@@ -21,10 +21,9 @@ namespace vorlix {
 Ref<AdditiveScenceResource> AdditiveScenceResource::Instance;
 
 void AdditiveScenceResource::SetRoute(const std::string& id, uint8_t offset, DisplayMode display) {
-  UnloadOneTerrain();
-  m_manifest.reset();
+  UnLoadAssset();
   m_folder = IsPlainName(id) ? RouteData::GetFolder(id, display) : "";
-  m_offset = offset;
+  SetRouteOffset(offset);
   m_display = display;
 }
 
@@ -55,6 +54,11 @@ BundlePtr AdditiveScenceResource::OpenWithDependencies(const std::string& fileNa
 void AdditiveScenceResource::UnloadOneTerrain() {
   m_AssetList.clear();
   m_ObjectPool.clear();
+}
+
+void AdditiveScenceResource::UnLoadAssset() {
+  UnloadOneTerrain();
+  m_manifest.reset();
 }
 
 // ---- Tiles
@@ -205,12 +209,17 @@ void AdditiveScenceResource::DestroyAllObjectsInScene(const std::string& name) {
 
 std::shared_ptr<const SceneMesh> AdditiveScenceResource::GetPrefab(const std::string& name) {
   const std::string object = "prefab_" + name;
-  if (auto known = m_ObjectPool.find(object); known != m_ObjectPool.end()) return known->second;
+  const auto known = m_ObjectPool.find(object);
+  return known != m_ObjectPool.end() ? known->second : LoadAssetBundle("Prefab", object);
+}
+
+std::shared_ptr<const SceneMesh> AdditiveScenceResource::LoadAssetBundle(const std::string& typeName,
+                                                                         const std::string& objName) {
   std::shared_ptr<const SceneMesh> shape;
-  Guard(object, [&] {
-    auto bundle = OpenWithDependencies(Bundle::FileName("Prefab", object));
-    if (auto asset = bundle->Find(object, "mesh")) shape = std::make_shared<SceneMesh>(SceneMesh::Read(asset->bytes));
-    m_ObjectPool[object] = shape;
+  Guard(objName, [&] {
+    auto bundle = OpenWithDependencies(Bundle::FileName(typeName, objName));
+    if (auto asset = bundle->Find(objName, "mesh")) shape = std::make_shared<SceneMesh>(SceneMesh::Read(asset->bytes));
+    m_ObjectPool[objName] = shape;
   });
   return shape;
 }

@@ -19,6 +19,8 @@ class AdditiveScenceResource : public Component {
 
   /// Comes first, from the ride's setting. A film may have things of its own that stand in it.
   void SetRoute(const std::string& id, uint8_t offset, DisplayMode display = DisplayMode::World);
+  /// Where in the route's files their bundles begin.
+  void SetRouteOffset(uint8_t iOffset) { m_offset = iOffset; }
 
   /// Makes a tile's objects in one of the next frames: a root of the tile's name with a `Terrain`. Gives false while
   /// there's no route; otherwise one of the actions hears the name.
@@ -35,6 +37,8 @@ class AdditiveScenceResource : public Component {
 
   /// Closes the bundles and forgets the shapes: they're read again when they're needed.
   void UnloadOneTerrain();
+  /// The list of what belongs together too.
+  void UnLoadAssset();
 
   void OnCreated() override { Instance = this; }
   static void Describe(Description<AdditiveScenceResource>& type);
@@ -47,6 +51,8 @@ class AdditiveScenceResource : public Component {
  private:
   struct Tile;
   Step LoadTile(std::string name, Action<std::string> onLoaded, Action<std::string> onFailed);
+  /// A shape of any bundle, with all that it needs; null when it isn't there.
+  std::shared_ptr<const SceneMesh> LoadAssetBundle(const std::string& typeName, const std::string& objName);
   BundlePtr Open(const std::string& fileName);
   BundlePtr OpenWithDependencies(const std::string& fileName);
   std::string ReadText(const std::string& fileName, const std::string& name);

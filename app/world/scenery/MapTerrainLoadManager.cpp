@@ -88,7 +88,7 @@ void C_VorlixMapTerrainLoadManager::VideoInit(const std::string& routeName, uint
   GetObject().GetOrAdd<AdditiveScenceResource>().SetRoute(routeName, offset, DisplayMode::Video);
   if (auto* things = Get<TerrainPrefabListManager>()) things->StartSystem(ControllerType::Event, routeName);
   if (!m_SenceLoader) m_SenceLoader = std::make_unique<BroadcastAddSceneAssets>();
-  m_SenceLoader->LoadAdditiveScene("Terrain_" + routeName, [](const std::string& error) { Log::Info("{}", error); });
+  m_SenceLoader->LoadVideoScene("Terrain_" + routeName, [](const std::string& error) { Log::Info("{}", error); });
 }
 
 bool C_VorlixMapTerrainLoadManager::CheckVideoTerrain(const std::string& routeName) {

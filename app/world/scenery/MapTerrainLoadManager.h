@@ -14,6 +14,8 @@ class BroadcastAddSceneAssets : public StepOwner {
   using OnError = Action<std::string>;
 
   void LoadAdditiveScene(const std::string& name, OnError onErr = {});
+  /// The one tile of a film: its route's files are those of the film then.
+  void LoadVideoScene(const std::string& name, OnError onErr = {}) { LoadAdditiveScene(name, std::move(onErr)); }
   void RemoveScene(const std::string& name, OnError onErr = {});
   bool ISSomeTerrainLoading() const;
   /// Share of the wanted tiles that are there, and of the one that's on its way.

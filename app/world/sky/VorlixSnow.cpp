@@ -184,8 +184,12 @@ void SnowReceiver_Terrain::SetGrass(bool isInSnow) {
   ++tile->Painted.Edition;  // so that it's sown anew
 }
 void SnowReceiver_Terrain::OnSetting() {
-  SnowReceiver::OnSetting();
-  SetGrass(VorlixSnow::Instance() != nullptr);
+  if (auto* snow = VorlixSnow::Instance()) return snow->SetTerrainMaterial(this);
+  SetSnow(false);
+  SetGrass(false);
+}
+void SnowReceiver_Terrain::OnDestroyed() {
+  if (auto* snow = VorlixSnow::Instance()) snow->UnregisterTerrain(this);
 }
 
 void SnowRef::RegisterSnowReceiver(SnowReceiver* receiver) {
@@ -210,6 +214,16 @@ void VorlixSnow::RegisterSceneObject(SnowReceiver* receiver) {
   }
   group->RegisterSnowReceiver(receiver);
 }
+void VorlixSnow::SetTerrainMaterial(SnowReceiver_Terrain* terrainReceiver) {
+  RegisterSceneObject(terrainReceiver);
+  terrainReceiver->SetGrass(true);
+}
+
+void VorlixSnow::UnregisterTerrain(SnowReceiver_Terrain* terrainReceiver) {
+  UnregisterSceneObject(terrainReceiver);
+  terrainReceiver->SetGrass(false);
+}
+
 void VorlixSnow::UnregisterSceneObject(SnowReceiver* receiver) {
   for (auto& group : m_snowRefs) group.UnregisterSnowReceiver(receiver);
   std::erase_if(m_snowRefs, [](auto& group) { return group.snowReceivers.empty(); });

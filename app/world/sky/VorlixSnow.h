@@ -50,6 +50,7 @@ class SnowReceiver_Terrain : public SnowReceiver {
   /// What grows there, and grass that snow doesn't hide.
   void SetTreeSnow(bool enabled);
   void SetGrass(bool isInSnow);
+  void OnDestroyed() override;
   static void Describe(Description<SnowReceiver_Terrain>& type) { type.Base<SnowReceiver>(); }
 
  protected:
@@ -80,6 +81,9 @@ class VorlixSnow : public Component {
   }
   void RegisterSceneObject(SnowReceiver* receiver);
   void UnregisterSceneObject(SnowReceiver* receiver);
+  // The same for a tile, whose grass looks otherwise in snow.
+  void SetTerrainMaterial(SnowReceiver_Terrain* terrainReceiver);
+  void UnregisterTerrain(SnowReceiver_Terrain* terrainReceiver);
   const std::vector<SnowRef>& GetRefs() const { return m_snowRefs; }
   const VorlixSnow_Setting& GetSetting() const { return m_setting; }
   /// How much of the sky it closes: 0 down in the valley.

@@ -23,7 +23,7 @@ void M_AutoCreatRoadLight::Build(const std::vector<Vec3>& edges) {
     if (CanBuildRoadLightPoints.size() >= Enough) break;
     CanBuildRoadLightPoints.clear();
   }
-  for (int i : CanBuildRoadLightPoints) AddGOEven(edges[size_t(i)], i, edges[size_t(i % 2 ? i - 1 : i + 1)]);
+  for (int i : CanBuildRoadLightPoints) BuildOB(edges[size_t(i)], i, edges[size_t(i % 2 ? i - 1 : i + 1)]);
 }
 
 }  // namespace vorlix

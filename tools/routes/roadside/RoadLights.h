@@ -18,6 +18,7 @@ class M_AutoCreatRoadLight {
   /// `edges` come in pairs across the road: even ones on one side, odd ones on the other. When less than three lamps
   /// find a place, they stand ten metres closer, until there's no way to.
   void Build(const std::vector<Vec3>& edges);
+  void BuildOB(Vec3 iPos, int iIndex, Vec3 iLookAtPos) const { AddGOEven(iPos, iIndex, iLookAtPos); }
 
  private:
   void InitTest(const std::vector<Vec3>& edges);
