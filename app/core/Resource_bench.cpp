@@ -107,7 +107,7 @@ void DigestsOfAFolder(benchmark::State& state) {
   double longestFrame = 0;
   int frames = 0;
   for (auto _ : state) {
-    auto compared = CompareWithFolder(list, folder, ".cfg");
+    auto compared = ResourceDownload::GetDownloadList(list, folder, ".cfg");
     while (!compared->Ready->IsDone()) {
       const auto frame = Time::now();
       for (auto* text : texts) text->SetText(std::to_string(++frames));

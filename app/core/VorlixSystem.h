@@ -10,7 +10,9 @@
 
 namespace vorlix {
 
+class Canvas;
 class Page_Entrance;
+class ResourceDownload;
 class Text;
 class UI_BleToast;
 class UI_FunBtn;
@@ -106,6 +108,8 @@ class VorlixSystem : public Component {
   Object& DynamicPage(const std::string& name);
   /// Fills the parent and stands in front of its siblings.
   Object& CreateUI(const std::string& name, const std::string& path, bool isLast = true);
+  /// Draws it over the picture, where the app's own pages are.
+  static void SetUIOnMainUICamera(Canvas& canvas);
 
   // ---- Workouts: what pages, charts and rides share
   static inline float CurrentIntensity = 0;  // by how much of the FTP they're harder than written
@@ -135,6 +139,7 @@ class VorlixSystem : public Component {
 
   // ---- States and scenes
   Location GetCurrentState() const { return m_localState; }
+  Location NowScene() const { return m_localState; }
   void SetCurrentState(Location state) { m_localState = state; }
   std::string CurrentScene() const;
   /// The ride that's prepared or ridden; null without one. Libraries may prepare one too, and then change to its scene.
@@ -165,6 +170,11 @@ class VorlixSystem : public Component {
   /// The member's read mails, for the mail box. What it adds lasts once it's saved.
   std::vector<int> isReaded;
   void SaveReaded();
+  // What the icons over the lobby tell of mail and line, and the loops that ask for it.
+  void OnCheckMail(bool isUnread);
+  void UpdateNetUI();
+  void RegularCheckMail();
+  void RegularCheckPing();
   /// Offers to go on with an unfinished ride; false when there's none for this id.
   bool CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId);
   /// The unfinished ride, when it's that one and can still be gone on with.
@@ -205,7 +215,8 @@ class VorlixSystem : public Component {
   void BindDevices();
   void GoBack();  // the Escape key
   void CheckQuitApp();
-  void BindMainUI();
+  void MainUiInit();
+  void LoginServerInit();
   // Boot.cpp
   void OnVersion(const VersionInfo& info);
   void ShowMaintenance(DateTime until);
@@ -219,6 +230,8 @@ class VorlixSystem : public Component {
   Step UpdateOrSaySo(int offset);
   Step DataUpdate(int offset);
   Step CompareResource(std::vector<DataInfo> list);
+  Step DownloadResource(ResourceDownload* download, float startPercent, float totalPercent);
+  void SetVersionAndOffset(const std::string& version, int offset);
   /// Hears how much of all is here, and of the running one what came and what was missing, in bytes.
   Step FetchDefaultRoutes(Action<float, uint64_t, uint64_t> onProgress);
   Step FetchLaterRoutes();
@@ -231,7 +244,8 @@ class VorlixSystem : public Component {
   void OnResourcesBroken();
   // Scenes.cpp
   void OpenLoadingPage(const RideSetting* ride, const RouteV2* route);
-  void ShowLoadingProgress(float progress);
+  void LoadingSetScene(Action<> onLoaded);
+  void SetNormalLoadingInfo(float progress);
   void OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, const RouteV2& route);
   void Click_LoadingStartRide();
   // Account.cpp

@@ -12,17 +12,21 @@ namespace vorlix {
 void VorlixLogic::Init(LibraryData getLibraryData) {
   m_domain = std::make_unique<Interpreter>(LongestScript);
   m_getLibraryData = std::move(getLibraryData);
+  InitializeHotfixModule();
+  if (Config::GetBool("debug.service"))
+    Guard("debug service", [&] {  // another app may have its port
+      m_debug = std::make_unique<DebugService>(*m_domain, int(Config::GetNumber("debug.port", 56000)));
+    });
+  m_isInit = true;
+}
+
+void VorlixLogic::InitializeHotfixModule() {
   for (auto* module : AllModules())
     // One that fails leaves the others as they are.
     Guard(module->LibraryName(), [&] {
       ImportLibrary(module->LibraryName(), module->SymbolName());
       module->Init(m_domain.get());
     });
-  if (Config::GetBool("debug.service"))
-    Guard("debug service", [&] {  // another app may have its port
-      m_debug = std::make_unique<DebugService>(*m_domain, int(Config::GetNumber("debug.port", 56000)));
-    });
-  m_isInit = true;
 }
 
 void VorlixLogic::ImportLibrary(const std::string& libName, const std::string& symName) {

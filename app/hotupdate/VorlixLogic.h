@@ -44,6 +44,7 @@ class VorlixLogic : public Component {
   static void Describe(Description<VorlixLogic>& type);
 
  private:
+  void InitializeHotfixModule();
   void Dispose();
   std::unique_ptr<Interpreter> m_domain;
   std::unique_ptr<DebugService> m_debug;

@@ -7,7 +7,6 @@
 #include "app/devices/BleManager.h"
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/account/LogicAccount.h"
-#include "app/lobby/hall/FunctionBar.h"
 #include "app/lobby/hall/LobbyHome.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/settings/SettingsPage.h"
@@ -39,7 +38,7 @@ static void LoadCatalogues(VorlixResource& resource) {
 
 void VorlixSystem::OnEnterLobbyClick() {
   Guard("catalogues", [this] { LoadCatalogues(*Resource); });
-  FunBtnUI->Get<FunctionBar>()->WatchLine();
+  RegularCheckPing();
   if (VorlixDomain::Instance()->IsSelectLocation()) {
     if (!CheckReRide({}, {this, &VorlixSystem::ChangeToLobby}, "")) ChangeToLobby();
   } else {

@@ -122,12 +122,10 @@ Step VorlixSystem::DataUpdate(int offset) {
 }
 
 Step VorlixSystem::RetryCompareResource() {
-  auto request = Http::Get(VorlixDomain::Instance()->AppInfo.RecordURL);
-  request->TimeOut = 30;
-  co_await request->Send();
-  auto list = ReadRecordList(*request);
-  if (list) {
-    co_await CompareResource(std::move(*list));
+  const auto list = std::make_shared<RecordList>();
+  co_await ResourceDownload::GetCompareList(VorlixDomain::Instance()->AppInfo.RecordURL, list);
+  if (*list) {
+    co_await CompareResource(std::move(**list));
     co_return;
   }
   co_await Seconds(1);
@@ -140,19 +138,16 @@ Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
   LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE02");
   LogicAccount::SetUpdateBar(0.05f);
   auto folder = Resource->ResourceRootPath();
-  auto compared = CompareWithFolder(list, folder, ".xml");
+  auto compared = ResourceDownload::GetDownloadList(list, folder, ".xml");
   co_await compared->Ready;
 
   LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE03");
   const bool isFirst = !fs::exists(Resource->RouteResourcePath());
   const float share = isFirst ? WithRoutes : Whole;
   ResourceDownload download;
-  download.MostAtOnce = SimultaneousDownloadsCount;
-  bool isSafe = download.Add(compared->Download, VorlixDomain::Instance()->AppInfo.BundleURL, folder);
-  Settings::SetText("resVersion", "changing");  // what's here is no whole version any more
-  download.Start();
-  for (; download.IsRunning(); co_await NextFrame()) LogicAccount::SetUpdateBar(Start + share * download.Progress());
-  if (!isSafe || download.GetState() != ResourceDownload::State::Done) {
+  download.Add(compared->Download, VorlixDomain::Instance()->AppInfo.BundleURL, folder);
+  co_await DownloadResource(&download, Start, share);
+  if (download.GetState() != ResourceDownload::State::Done) {
     LogicAccount::OpenUpdateFault();
     co_return;
   }
@@ -170,6 +165,15 @@ Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
   Resource->Initialize(true, m_resourceOffset, folder / "AssetBundle");
   m_hasNewFiles = true;
   co_await FinishUpdate();
+}
+
+/// Shows on the bar how it comes, from `startPercent` on.
+Step VorlixSystem::DownloadResource(ResourceDownload* download, float startPercent, float totalPercent) {
+  download->MostAtOnce = SimultaneousDownloadsCount;
+  Settings::SetText("resVersion", "changing");  // what's here is no whole version any more
+  download->Start();
+  for (; download->IsRunning(); co_await NextFrame())
+    LogicAccount::SetUpdateBar(startPercent + totalPercent * download->Progress());
 }
 
 /// A new rider has a route at hand from the start. What's missing of it, because the first start was cut short, comes
@@ -258,6 +262,11 @@ void VorlixSystem::UseResources() {
   if (!LogicAccount::HasPage()) throw std::runtime_error("there's no sign-in page");
 }
 
+void VorlixSystem::SetVersionAndOffset(const std::string& version, int offset) {
+  Settings::SetText("version", version);
+  Settings::SetInt("resOffset", offset);
+}
+
 /// Only when all that was downloaded is in order does its version count: until then the next start compares again.
 void VorlixSystem::OnResourceAllReady() {
   if (!Guard("resources", [this] { UseResources(); })) return OnResourcesBroken();
@@ -265,8 +274,7 @@ void VorlixSystem::OnResourceAllReady() {
   if (m_isFileBroken && !m_hasNewFiles && ResourcePath != ResourceSource::Local && !m_isGetFromStreaming)
     return Restart();
   if (m_hasNewFiles && !m_isFileBroken) {
-    Settings::SetInt("resOffset", m_resourceOffset);
-    Settings::SetText("version", CheckVersion);
+    SetVersionAndOffset(CheckVersion, m_resourceOffset);
     Settings::SetText("resVersion", VorlixDomain::Instance()->AppInfo.ResourceInfo.FullVersion);
   }
   if (DevelopmentScene::OpenWanted()) return;

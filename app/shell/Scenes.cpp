@@ -88,9 +88,11 @@ bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onL
     OpenLightLoading();
   else
     OpenLoadingPage(ride.get(), route);
-  StartOn(*Resource, Resource->LoadScene(entered));
+  LoadingSetScene(entered);
   return true;
 }
+
+void VorlixSystem::LoadingSetScene(Action<> onLoaded) { StartOn(*Resource, Resource->LoadScene(std::move(onLoaded))); }
 
 // ---- What covers the change
 
@@ -167,7 +169,7 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, 
 }
 
 /// 0 to 1 while a scene is loaded, on to 2 while a ride's land comes: that takes longer.
-void VorlixSystem::ShowLoadingProgress(float progress) {
+void VorlixSystem::SetNormalLoadingInfo(float progress) {
   auto* page = WarmupLoading();
   if (!page) return;
   const char* key = progress > 0.85f   ? "INITIAL_CHECK_STATE04"
@@ -222,7 +224,7 @@ void VorlixSystem::ExitMap(Action<> goOn) {
 class CanvasSetting : public Component {
  public:
   void OnStarted() override {
-    Get<Canvas>()->SetInWorld(false);
+    VorlixSystem::SetUIOnMainUICamera(*Get<Canvas>());
     VorlixSystem::System->CloseLoading();
   }
   static void Describe(Description<CanvasSetting>& type) { type.Needs<Canvas>(); }

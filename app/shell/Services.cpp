@@ -31,7 +31,7 @@ void VorlixSystem::BindServices() {
                                   CloseLoading();
                                   OnResourcesBroken();
                                 }});
-  Resource->OnLoadingProgressChange.Add({this, &VorlixSystem::ShowLoadingProgress});
+  Resource->OnLoadingProgressChange.Add({this, &VorlixSystem::SetNormalLoadingInfo});
   Resource->OnWaitingForPicture.Add(
       {this, [this](bool isWaiting) { isWaiting ? OpenLightLoading() : CloseLightLoading(); }});
   RoadSurfaceConfig::SetSource([] { return Resource ? Resource->GetConfig("RoadSurfaceCrr") : ""; });

@@ -5,6 +5,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/Options.h"
 #include "app/core/ThisComputer.h"
+#include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/UI_BleToast.h"
@@ -37,12 +38,14 @@
 #include "app/ui/lists/UI_MenuList.h"
 #include "app/ui/lists/UI_PageList.h"
 #include "app/ui/texts/Marquee.h"
+#include "app/ui/texts/TextFit.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/journey/NewApp.h"
 #include "engine/net/OpenAddress.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
 #include "sport/ride/RideSetting.h"
 
@@ -70,13 +73,9 @@ void VorlixSystem::OnCreated() {
 
 void VorlixSystem::OnStarted() {
   UsePackagedTexts();
-  BindMainUI();
+  MainUiInit();
   BindDevices();
-  auto* domain = VorlixDomain::Instance();
-  domain->OnGetInvalidResponse.Add({this, &VorlixSystem::OnServerKickout});
-  domain->OnServerTimeOut.Add({this, &VorlixSystem::OnServerTimeOut});
-  domain->OnVersionOutdated.Add({this, &VorlixSystem::OnVersionOutdated});
-  domain->OnVersionNotFound.Add({this, &VorlixSystem::OnVersionNotFound});
+  LoginServerInit();
 
   EventSystem::KeyPressed().Add({this, [this](const InputEvent& event) {
                                    if (event.Key == "Escape" && !event.Repeated) GoBack();
@@ -91,7 +90,7 @@ void VorlixSystem::OnStarted() {
 }
 
 /// The widgets that are there from the start. What their buttons do is up to the driver beside each.
-void VorlixSystem::BindMainUI() {
+void VorlixSystem::MainUiInit() {
   auto find = [this](auto& widget) { widget = GetObject().GetBelow<std::remove_reference_t<decltype(*widget)>>(true); };
   find(FunBtnUI), find(SimpleInfoUI), find(MenuListUI), find(MenuUI), find(LobbyUI), find(PopupUI), find(SignalUI);
   find(LightLoadingUI), find(LevelUpUI), find(NetStateUI), find(BleToast), find(NewLobby), find(PageListUI);
@@ -102,6 +101,14 @@ void VorlixSystem::BindMainUI() {
   NetStateUI->Init();
   PopupUI->Init();
   LobbyUI->Init(VorlixDomain::Instance()->Location == AppLocation::cn);
+}
+
+void VorlixSystem::LoginServerInit() {
+  auto* domain = VorlixDomain::Instance();
+  domain->OnGetInvalidResponse.Add({this, &VorlixSystem::OnServerKickout});
+  domain->OnServerTimeOut.Add({this, &VorlixSystem::OnServerTimeOut});
+  domain->OnVersionOutdated.Add({this, &VorlixSystem::OnVersionOutdated});
+  domain->OnVersionNotFound.Add({this, &VorlixSystem::OnVersionNotFound});
 }
 
 void VorlixSystem::OnDestroyed() {
@@ -205,6 +212,8 @@ Object& VorlixSystem::DynamicPage(const std::string& name) {
   return page;
 }
 
+void VorlixSystem::SetUIOnMainUICamera(Canvas& canvas) { canvas.SetInWorld(false); }
+
 UI_TitlePopup& VorlixSystem::TitlePopup() { return *DynamicPage("UI_TitlePopup").Get<UI_TitlePopup>(); }
 UI_EventPopup& VorlixSystem::EventPopup() { return *DynamicPage("UI_EventPopup").Get<UI_EventPopup>(); }
 
@@ -223,6 +232,10 @@ void VorlixSystem::OnRoutsItemClick(const std::string& key, const std::vector<st
   UI_Slider_RouteInfo::Show(key, keys);
 }
 void VorlixSystem::ShowDeviceToast() { FunBtnUI->Get<FunctionBar>()->ShowDevices(); }
+void VorlixSystem::OnCheckMail(bool isUnread) { FunBtnUI->SetMailHint(isUnread); }
+void VorlixSystem::UpdateNetUI() { FunBtnUI->Get<FunctionBar>()->UpdateNetUI(); }
+void VorlixSystem::RegularCheckMail() { FunBtnUI->Get<FunctionBar>()->RegularCheckMail(); }
+void VorlixSystem::RegularCheckPing() { FunBtnUI->Get<FunctionBar>()->RegularCheckPing(); }
 
 // ---- Where to start on a route
 
@@ -275,9 +288,15 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("SetReaded",
                 std::function<void(std::vector<int>)>([](std::vector<int> ids) { System->isReaded = std::move(ids); }))
       .Function("SaveReaded", OnSystem(&VorlixSystem::SaveReaded))
+      .Function("OnCheckMail", OnSystem(&VorlixSystem::OnCheckMail))
+      .Function("UpdateNetUI", OnSystem(&VorlixSystem::UpdateNetUI))
+      .Function("RegularCheckMail", OnSystem(&VorlixSystem::RegularCheckMail))
+      .Function("RegularCheckPing", OnSystem(&VorlixSystem::RegularCheckPing))
       .Offers<&VorlixSystem::CurrentRideSetting, &VorlixSystem::SetRideSetting, &VorlixSystem::TextMarquee,
-              &VorlixSystem::CloseTextMarquee>()
+              &VorlixSystem::CloseTextMarquee, &VorlixSystem::SetUIOnMainUICamera, &LayoutUpdate, &LayoutReset>()
+      .Function("GetTimeText", std::function<std::string(int)>(&Utility::VorlixTotalTimeFormat))
       .Function("GetCurrentState", std::function<Location()>([] { return System->GetCurrentState(); }))
+      .Function("NowScene", std::function<Location()>([] { return System->NowScene(); }))
       .Function("ChangeScene",
                 std::function<bool(Location, bool, Action<>)>([](Location scene, bool isLight, Action<> onLoaded) {
                   return System->ChangeScene(scene, isLight, onLoaded);
@@ -293,6 +312,8 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("SetDownloadVideoState", std::function<void(bool)>([](bool isOn) { Route->isVideoDownload = isOn; }))
       .Function("ConvertUrlText", std::function<std::string(std::string)>(&VorlixDomain::ConvertUrlText))
       .Function("GetSysLevel", std::function<int()>([] { return QulityJudge::GetLevel(); }))
+      .Function("LoadQulityConfig", std::function<void()>([] { GraphicsQuality::LoadQulityConfig(); }))
+      .Function("SaveQulityConfig", std::function<void()>(&GraphicsQuality::SaveQulityConfig))
       .Function("SetVideoLowQulity", std::function<void()>(&GraphicsQuality::SetVideoLowQulity))
       .Function("ResetOriginalQulity", std::function<void()>(&GraphicsQuality::ResetOriginalQulity))
       .Function("ShowMessage", OnSystem(&VorlixSystem::ShowMessage))

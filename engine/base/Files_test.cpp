@@ -16,7 +16,7 @@ TEST_F(FilesTest, AFailedWriteKeepsWhatWasThere) {
   WriteFile(folder / "sub/a.txt", "one");
   WriteFile(folder / "sub/a.txt", "two\n");
   EXPECT_EQ(ReadFile(folder / "sub/a.txt"), "two\n");
-  EXPECT_EQ(Md5OfFile(folder / "sub/a.txt"), Md5(AsBytes("two\n")));
+  EXPECT_EQ(GetFileMd5(folder / "sub/a.txt"), Md5(AsBytes("two\n")));
 
   fs::create_directories(folder / "sub/b.txt.new");  // in the way of the new file
   fs::create_directories(folder / "sub/c.txt/d");    // in the way of its place
@@ -24,7 +24,7 @@ TEST_F(FilesTest, AFailedWriteKeepsWhatWasThere) {
     EXPECT_THROW(WriteFile(folder / name, "x"), std::runtime_error);
   EXPECT_THAT(ListFiles(folder / "sub"), testing::ElementsAre(folder / "sub/a.txt"));
   EXPECT_EQ(ReadFile(folder / "sub"), std::nullopt);
-  EXPECT_EQ(Md5OfFile(folder / "sub"), "");
+  EXPECT_EQ(GetFileMd5(folder / "sub"), "");
 }
 
 TEST_F(FilesTest, DeletingAFolderLeavesWhatItsLinksNameAlone) {

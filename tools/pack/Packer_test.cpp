@@ -81,7 +81,7 @@ TEST_F(PackerTest, WritesWhatTheServiceTells) {
   for (auto& file : record.Items()) {
     fs::path path = out / "app" / file["FileName"].ToText();
     names.insert(path.filename());
-    EXPECT_EQ(file["ID"].ToText(), Md5OfFile(path));
+    EXPECT_EQ(file["ID"].ToText(), GetFileMd5(path));
     EXPECT_EQ(uint64_t(file["Size"].ToInteger()), fs::file_size(path));
   }
   EXPECT_EQ(names,

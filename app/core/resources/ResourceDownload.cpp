@@ -18,7 +18,7 @@ void HotFixRecord::Describe(Description<HotFixRecord>& type) {
 }
 static const Registered<DataInfo, HotFixRecord> registered;
 
-std::optional<std::vector<DataInfo>> ReadRecordList(const HttpRequest& answered) {
+static RecordList ReadRecordList(const HttpRequest& answered) {
   std::string fault = answered.Error;
   if (answered.IsSuccess()) try {
       auto files = FromValue<std::vector<DataInfo>>(FromJson(answered.Reply));
@@ -32,12 +32,19 @@ std::optional<std::vector<DataInfo>> ReadRecordList(const HttpRequest& answered)
   return {};
 }
 
+Step ResourceDownload::GetCompareList(std::string recordPath, std::shared_ptr<RecordList> list) {
+  auto request = Http::Get(recordPath);
+  request->TimeOut = 30;
+  co_await request->Send();
+  *list = ReadRecordList(*request);
+}
+
 /// Several at a time: the rider waits for it at every start with a new version.
 static std::vector<std::string> DigestsOf(const std::vector<fs::path>& files) {
   std::vector<std::string> digests(files.size());
   std::atomic<size_t> next = 0;
   auto work = [&] {
-    for (size_t i; (i = next++) < files.size();) digests[i] = Md5OfFile(files[i]);
+    for (size_t i; (i = next++) < files.size();) digests[i] = GetFileMd5(files[i]);
   };
   const size_t helpers = std::max(std::thread::hardware_concurrency(), 2u) - 2;  // one core is left for drawing
   std::vector<std::jthread> threads;
@@ -71,8 +78,9 @@ static void Compare(FolderComparison& result, std::vector<DataInfo> list, const 
   for (auto& file : result.Download) result.DownloadSize += file.Size;
 }
 
-std::shared_ptr<FolderComparison> CompareWithFolder(const std::vector<DataInfo>& list, const fs::path& folder,
-                                                    std::string_view ownEnding) {
+std::shared_ptr<FolderComparison> ResourceDownload::GetDownloadList(const std::vector<DataInfo>& list,
+                                                                    const fs::path& folder,
+                                                                    std::string_view ownEnding) {
   auto result = std::make_shared<FolderComparison>();
   result->Ready =
       Compute([result, list, folder, ending = std::string(ownEnding)] { Compare(*result, list, folder, ending); });
@@ -106,25 +114,30 @@ Step ResourceDownload::FetchOneByOne() {
   while (m_next < m_files.size()) {
     File& file = m_files[m_next++];
     if (file.isLast) co_await Until([this] { return m_arrived >= m_ordinary; });
-    for (int retries = 0;; ++retries) {
-      file.request = Http::Get(file.address);
-      file.request->File = file.target;
-      file.request->FileMd5 = file.md5;
-      ++m_attempts;
-      co_await file.request->Send();
-      if (file.request->IsSuccess()) break;
-      Log::Warning("{}: {}, attempt {}", Http::WithoutQuery(file.address), file.request->Error, retries + 1);
-      if (retries == Retries) {
-        End(State::Failed);
-        co_return;
-      }
-      file.received = std::max(file.received, uint64_t(file.request->Received));
-      co_await RealSeconds(1);
-    }
-    file.received = file.size;
+    co_await DownloadData(file);
     ++m_arrived;
   }
   if (m_arrived == m_files.size()) End(State::Done);
+}
+
+/// One that fails for good ends them all, and with them this step.
+Step ResourceDownload::DownloadData(File& file) {
+  for (int retries = 0;; ++retries) {
+    file.request = Http::Get(file.address);
+    file.request->File = file.target;
+    file.request->FileMd5 = file.md5;
+    ++m_attempts;
+    co_await file.request->Send();
+    if (file.request->IsSuccess()) break;
+    Log::Warning("{}: {}, attempt {}", Http::WithoutQuery(file.address), file.request->Error, retries + 1);
+    if (retries == Retries) {
+      End(State::Failed);
+      co_return;
+    }
+    file.received = std::max(file.received, uint64_t(file.request->Received));
+    co_await RealSeconds(1);
+  }
+  file.received = file.size;
 }
 
 /// A connection can fall silent without ending. What's under way is then tried again.

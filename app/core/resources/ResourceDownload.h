@@ -1,10 +1,9 @@
 // Brings a folder in line with a list of files on a server: the app's own resources and those of each route.
 //
-//   auto request = Http::Get(address);
-//   co_await request->Send();
-//   auto list = ReadRecordList(*request);
-//   if (!list) …
-//   auto compared = CompareWithFolder(*list, folder, ".cfg");
+//   auto list = std::make_shared<RecordList>();
+//   co_await ResourceDownload::GetCompareList(address, list);
+//   if (!*list) …
+//   auto compared = ResourceDownload::GetDownloadList(**list, folder, ".cfg");
 //   co_await compared->Ready;
 //
 //   ResourceDownload download;   // ends with the step
@@ -34,8 +33,7 @@ struct HotFixRecord {
   static void Describe(Description<HotFixRecord>& type);
 };
 
-/// None when it couldn't be fetched or is no list of files, which is logged.
-std::optional<std::vector<DataInfo>> ReadRecordList(const HttpRequest& answered);
+using RecordList = std::optional<std::vector<DataInfo>>;
 
 /// What has to happen to a folder until it holds the files of a list and no others.
 struct FolderComparison {
@@ -44,9 +42,6 @@ struct FolderComparison {
   std::vector<std::string> Delete;           // names in that folder
   std::shared_ptr<Completion> Ready;
 };
-/// On a worker. Files with the app's own ending and subfolders are none of the list's business.
-std::shared_ptr<FolderComparison> CompareWithFolder(const std::vector<DataInfo>& list, const fs::path& folder,
-                                                    std::string_view ownEnding);
 
 /// Fetches files, several at once. Each is tried again after a second, up to ten times; when one fails for good, all
 /// end. Whole files stay in any case, so that the next comparison finds them. Letting go of it cancels it.
@@ -55,6 +50,12 @@ class ResourceDownload : public StepOwner {
   enum class State { Prepared, Running, Done, Failed, Cancelled };
   static constexpr int Retries = 10;
   int MostAtOnce = 20;
+
+  /// Fetches a record list. It stays none when it can't be had or is no list of files, which is logged.
+  static Step GetCompareList(std::string recordPath, std::shared_ptr<RecordList> list);
+  /// On a worker. Files with the app's own ending and subfolders are none of the list's business.
+  static std::shared_ptr<FolderComparison> GetDownloadList(const std::vector<DataInfo>& list, const fs::path& folder,
+                                                           std::string_view ownEnding);
 
   /// A file's address is the given one with the name right behind it. False for names that could lead out of the
   /// folder: such a download fails. Files that others refer to come `last`, when all the others are there.
@@ -78,6 +79,7 @@ class ResourceDownload : public StepOwner {
     HttpPointer request = nullptr;  // the newest attempt
   };
   Step FetchOneByOne();
+  Step DownloadData(File& file);
   Step WatchForSilence();
   void End(State state);
 

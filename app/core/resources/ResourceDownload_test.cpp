@@ -17,7 +17,7 @@ struct ResourceDownloads : FileServer {
     return list;
   }
   std::shared_ptr<FolderComparison> Compare(const std::vector<DataInfo>& list) {
-    auto compared = CompareWithFolder(list, folder, ".cfg");
+    auto compared = ResourceDownload::GetDownloadList(list, folder, ".cfg");
     RunUntil([&] { return compared->Ready->IsDone(); });
     return compared;
   }
@@ -144,11 +144,10 @@ TEST_F(ResourceDownloads, TakeNothingElseForARecordList) {
                                                         {R"([{"FileName":"a","Size":1}])", 0},
                                                         {R"({"response_code":500})", 0}}) {
     files["record.json"] = text;
-    auto request = Http::Get(address + "record.json");
-    request->Send();
-    RunUntil([&] { return request->IsDone(); });
-    auto read = ReadRecordList(*request);
-    EXPECT_EQ(read ? int(read->size()) : 0, count) << text;
+    auto read = std::make_shared<RecordList>();
+    const Step reading = ResourceDownload::GetCompareList(address + "record.json", read);
+    RunUntil([&] { return !reading.IsRunning(); });
+    EXPECT_EQ(*read ? int((*read)->size()) : 0, count) << text;
   }
 }
 

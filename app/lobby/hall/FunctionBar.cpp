@@ -97,30 +97,30 @@ void FunctionBar::OnFrame() {
 
 // ---- Line and mail
 
-void FunctionBar::WatchLine() {
+void FunctionBar::RegularCheckPing() {
   if (!m_checkingLine.IsRunning()) m_checkingLine = StartOn(*VorlixSystem::System, CheckLine());
 }
 
-void FunctionBar::WatchMail() {
+void FunctionBar::RegularCheckMail() {
   if (!m_checkingMail.IsRunning()) m_checkingMail = CheckMail();
 }
 
 Step FunctionBar::CheckLine() {
   for (; MemberInfo::IsSetMyInfo(); co_await Seconds(10))
-    VorlixDomain::Instance()->Ping({this, &FunctionBar::ShowLine});
+    VorlixDomain::Instance()->Ping({this, &FunctionBar::UpdateNetUI});
 }
 
 Step FunctionBar::CheckMail() {
-  Action<bool> show{this, [this](bool isUnread) { View().SetMailHint(isUnread); }};
-  Action<int> onFailed{this, [this](int code) {
-                         View().SetMailHint(false);
+  auto& system = *VorlixSystem::System;
+  Action<int> onFailed{this, [&system](int code) {
+                         system.OnCheckMail(false);
                          Log::Info("{} 檢查未讀信件失敗", code);
                        }};
   for (; MemberInfo::IsSetMyInfo(); co_await Seconds(30))
-    VorlixDomain::Instance()->CheckNotReadMail(VorlixSystem::System->isReaded, show, onFailed);
+    VorlixDomain::Instance()->CheckNotReadMail(system.isReaded, {&system, &VorlixSystem::OnCheckMail}, onFailed);
 }
 
-void FunctionBar::ShowLine() {
+void FunctionBar::UpdateNetUI() {
   auto& server = VorlixDomain::Instance()->CurrentServerInfo;
   if (!server) return;
   const bool isLost = server->Ping > 1000, isBack = std::exchange(m_isLineLost, isLost) && !isLost;
@@ -134,7 +134,7 @@ void FunctionBar::ShowLine() {
 }
 
 void FunctionBar::OpenNetwork() {
-  VorlixDomain::Instance()->Ping({this, &FunctionBar::ShowLine});
+  VorlixDomain::Instance()->Ping({this, &FunctionBar::UpdateNetUI});
   VorlixSystem::System->NetStateUI->Open();
 }
 

@@ -9,8 +9,9 @@ class UI_FunBtn;
 class FunctionBar : public Component {
  public:
   /// As long as somebody is signed in, rides included: it's how a kick-out is heard of.
-  void WatchLine();
-  void WatchMail();
+  void RegularCheckPing();
+  void UpdateNetUI();
+  void RegularCheckMail();
   void StopMail() { m_checkingMail.Stop(); }
   /// Reminds the rider while nothing drives the speed, or his trainer has gone in the middle of a ride.
   void ShowDevices();
@@ -25,7 +26,6 @@ class FunctionBar : public Component {
   std::string FindMissing();
   Step CheckLine();
   Step CheckMail();
-  void ShowLine();
   void OpenNetwork();
 
   std::optional<std::string> m_missing;  // as shown

@@ -46,7 +46,7 @@ void LobbyHome::Enter() {
 
 void LobbyHome::OnEntered() {
   ReadMailMarks();
-  System().FunBtnUI->Get<FunctionBar>()->WatchMail();
+  System().RegularCheckMail();
   System().MenuUI->Open();
   System().LobbyUI->OpenBtnAvatar(true);
 }

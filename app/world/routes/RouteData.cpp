@@ -76,6 +76,12 @@ void RouteData::UpdateInfoForDisplay(const RouteResponse& info, DisplayMode disp
   UpdateTime = Clock::UtcNow();
 }
 
+void RouteData::UpdateInfo(const RouteResponse& info) {
+  const DisplayMode own = DisplayType;
+  UpdateInfoForDisplay(info, DisplayMode::World);
+  DisplayType = own;
+}
+
 void RouteData::SetDownloaded(DisplayMode display) {
   const int branch = GetSource(display).branch;
   Log::Info("{} 已更新至最新版本 {} => {}", ID, Branch, branch);
@@ -148,7 +154,8 @@ void StreamingInfo::Describe(Description<StreamingInfo>& type) {
 void RouteData::Describe(Description<RouteData>& type) {
   type.Offers<&RouteData::ID, &RouteData::Branch, &RouteData::Info, &RouteData::CreateTime, &RouteData::UpdateTime,
               &RouteData::DataSizeNeedCalculate, &RouteData::SizeOnDisk, &RouteData::DisplayType,
-              &RouteData::ResourceStatus, &RouteData::GetOffset, &RouteData::GetDuzFilePath, &RouteData::GetJsonText>();
+              &RouteData::ResourceStatus, &RouteData::UpdateInfo, &RouteData::GetOffset, &RouteData::GetDuzFilePath,
+              &RouteData::GetJsonText>();
 }
 
 static const Registered<StreamingInfo, RouteData> registered;

@@ -34,6 +34,8 @@ struct RouteData {
   void Save(DisplayMode display) const;
 
   void UpdateInfoForDisplay(const RouteResponse& info, DisplayMode display);
+  /// As the 3D world stands; the record's own display stays.
+  void UpdateInfo(const RouteResponse& info);
   /// All files of the branch that the service offers are here.
   void SetDownloaded(DisplayMode display);
   /// One of them is damaged. It counts as not downloaded until they've been compared, and that one fetched.

@@ -20,15 +20,21 @@ std::string FilmStore(const RouteData& route) {
   return streaming.empty() ? address : Replace(address, streaming, Config::Get("film.store"));
 }
 
-void DeleteOlderVersions(const fs::path& filmFolder) {
-  const auto version = ParseInteger(filmFolder.filename().string());
-  std::error_code error;
-  for (auto& folder : fs::directory_iterator(filmFolder.parent_path(), error))
-    if (auto other = ParseInteger(folder.path().filename().string()); version && other && *other < *version)
-      Delete(folder.path());
+}  // namespace
+
+void VorlixRoute::DeleteFilesWithExtension(const fs::path& folderPath, const std::string& targetExtension) {
+  for (auto& file : ListFiles(folderPath, "." + targetExtension)) {
+    Log::Info("刪除檔案：{}", file.string());
+    Delete(file);
+  }
 }
 
-}  // namespace
+void VorlixRoute::DeleteFoldersBelowVersion(const fs::path& basePath, int64_t targetVersion) {
+  std::error_code error;
+  for (auto& folder : fs::directory_iterator(basePath, error))
+    if (auto version = ParseInteger(folder.path().filename().string()); version && *version < targetVersion)
+      Delete(folder.path());
+}
 
 VorlixRoute::Marker VorlixRoute::Mark(std::weak_ptr<char>& as) {
   auto marker = std::make_shared<char>();
@@ -39,8 +45,9 @@ VorlixRoute::Marker VorlixRoute::Mark(std::weak_ptr<char>& as) {
 Step VorlixRoute::ListFilm(RouteDataPtr route, std::shared_ptr<Files> files) {
   const fs::path folder = route->GetFilmFolder();
   if (folder.empty()) co_return;
-  for (auto& old : ListFiles(folder.parent_path().parent_path(), ".mp4")) Delete(old);  // films were single files once
-  DeleteOlderVersions(folder);
+  DeleteFilesWithExtension(folder.parent_path().parent_path(), "mp4");  // films were single files once
+  if (auto version = ParseInteger(folder.filename().string()))
+    DeleteFoldersBelowVersion(folder.parent_path(), *version);
 
   auto request = Http::Get(FilmStore(*route) + "fileList.json");
   request->TimeOut = ListTimeOut;
@@ -66,11 +73,9 @@ Step VorlixRoute::GetDownloadSize(RouteDataPtr route, Action<uint64_t, uint64_t,
     co_return;
   }
   const RouteData::Source source = route->GetSource(display);
-  auto request = Http::Get(source.rootPath + source.recordFile);
-  request->TimeOut = ListTimeOut;
-  co_await request->Send();
-  const auto list = ReadRecordList(*request);
-  if (!list) {
+  const auto list = std::make_shared<RecordList>();
+  co_await ResourceDownload::GetCompareList(source.rootPath + source.recordFile, list);
+  if (!*list) {
     marker.reset();
     onFailed();
     co_return;
@@ -80,7 +85,7 @@ Step VorlixRoute::GetDownloadSize(RouteDataPtr route, Action<uint64_t, uint64_t,
   uint64_t film = 0;  // it's fetched whole, whatever came of it before
   for (auto& file : *files) film += file.Size;
 
-  const auto compared = CompareWithFolder(*list, route->GetFolder(display), ".cfg");
+  const auto compared = ResourceDownload::GetDownloadList(**list, route->GetFolder(display), ".cfg");
   co_await compared->Ready;
   files->insert(files->end(), compared->Download.begin(), compared->Download.end());
   const uint64_t total = film + compared->TotalSize, missing = film + compared->DownloadSize;

@@ -31,12 +31,16 @@ class VorlixRoute : public Component {
 
   /// `All` stands for any display. Null when there's none.
   RouteDataPtr GetRoute(const std::string& id, DisplayMode display = DisplayMode::All) const;
+  bool TryGetRoute(const std::string& key, RouteDataPtr& route) const { return bool(route = GetRoute(key)); }
+  bool TryGetRouteForDisplay(const std::string& key, RouteDataPtr& route, DisplayMode displayMode) const {
+    return bool(route = GetRoute(key, displayMode));
+  }
   // Those that the service has opened, in its order.
   std::vector<RouteDataPtr> GetRoutes() const { return GetRoutesForDisplay(DisplayMode::All); }
   std::vector<RouteDataPtr> GetRoutesForDisplay(DisplayMode display) const;
   std::vector<RouteDataPtr> GetDefaultRoutes() const;
-  /// The ids of a group of the lobby, with those for workouts and those with an event, which every group has. Without a
-  /// name it's of all.
+  /// The ids of a group of the lobby. Each begins with all routes for workouts and all with an event. Without a name
+  /// it's of all.
   Names GetRoutesBySort(const std::string& sort, bool isOnlyFreeride) const;
   /// How many cards the lobby shows of it.
   int GetRouteCountBySort(const std::string& sort) const;
@@ -61,6 +65,10 @@ class VorlixRoute : public Component {
   void ResetCheckID() { m_checking.reset(); }
   /// -1 when the server doesn't tell.
   Step GetFileSize(std::string address, Action<int64_t> result);
+
+  static void DeleteFilesWithExtension(const fs::path& folderPath, const std::string& targetExtension);
+  /// The folders of `basePath` are called by their versions.
+  static void DeleteFoldersBelowVersion(const fs::path& basePath, int64_t targetVersion);
 
   // ---- Storage
   Step CalculateLocalRouteResourceSize(DisplayMode display, std::string id, Action<uint64_t> onGetSize);

@@ -47,7 +47,7 @@ Bytes Cipher(ByteView input, ByteView key, ByteView iv, bool encrypt) {
 
 std::string Md5(ByteView bytes) { return ToHex(DigestOf(bytes, EVP_md5())); }
 
-std::string Md5OfFile(const std::filesystem::path& file) {
+std::string GetFileMd5(const std::filesystem::path& file) {
   std::unique_ptr<FILE, Freer<fclose>> input(fopen(file.c_str(), "rb"));
   if (!input) return {};
   DigestContext context(EVP_MD_CTX_new());

@@ -7,8 +7,8 @@
 
 namespace vorlix {
 
-std::string Md5(ByteView bytes);                           // lower-case hexadecimal
-std::string Md5OfFile(const std::filesystem::path& file);  // empty when it can't be read
+std::string Md5(ByteView bytes);                            // lower-case hexadecimal
+std::string GetFileMd5(const std::filesystem::path& file);  // empty when it can't be read
 Bytes Sha256(ByteView bytes);
 /// With PKCS#7 padding; key 32 bytes, iv 16 bytes. Decrypt raises std::runtime_error on a broken text.
 Bytes EncryptAes(ByteView text, ByteView key, ByteView iv);
