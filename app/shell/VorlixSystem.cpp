@@ -237,6 +237,10 @@ void VorlixSystem::UpdateNetUI() { FunBtnUI->Get<FunctionBar>()->UpdateNetUI(); 
 void VorlixSystem::RegularCheckMail() { FunBtnUI->Get<FunctionBar>()->RegularCheckMail(); }
 void VorlixSystem::RegularCheckPing() { FunBtnUI->Get<FunctionBar>()->RegularCheckPing(); }
 
+void VorlixSystem::SaveReaded() {
+  Settings::SetText("mailReaded_" + std::to_string(MemberInfo::ID()), ToJson(isReaded));
+}
+
 // ---- Where to start on a route
 
 void VorlixSystem::SetSectionDataToUI(Page_Entrance& page, int row, const std::string& key, const RouteV2& route,
@@ -253,10 +257,6 @@ void VorlixSystem::SetSectionDataToUI(Page_Entrance& page, int row, const std::s
 void VorlixSystem::SetFinalSectionDataToUI(Page_Entrance& page, const RouteV2& route,
                                            const Utility::RoadDatas& profile) {
   page.Hill().SetEnd(route, profile);
-}
-
-void VorlixSystem::SaveReaded() {
-  Settings::SetText("mailReaded_" + std::to_string(MemberInfo::ID()), ToJson(isReaded));
 }
 
 // ---- For scripts and journeys
