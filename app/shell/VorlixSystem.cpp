@@ -29,6 +29,7 @@
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
 #include "app/training/LessonSystem.h"
+#include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/ui/VorlixColors.h"
 #include "app/ui/dialogs/UI_EventPopup.h"
@@ -322,7 +323,21 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("ShowToast", OnSystem(&VorlixSystem::ShowToast))
       .Function("OpenLightLoading", OnSystem(&VorlixSystem::OpenLightLoading))
       .Function("CloseLightLoading", OnSystem(&VorlixSystem::CloseLightLoading))
-      .Function("ClosePopup", OnSystem(&VorlixSystem::ClosePopup));
+      .Function("ClosePopup", OnSystem(&VorlixSystem::ClosePopup))
+      .Function("OnIndoorHomeClick", OnSystem(&VorlixSystem::BackToLobby))
+      .Function("OnFunPairClick", std::function<void()>([] { System->FunBtnUI->PressPair(); }));
+  // A press on one of the lobby's buttons.
+  using enum LobbyButton;
+  for (auto [name, button] : {std::pair("OnFunSettingClick", Settings),
+                              {"OnFunStoreClick", Store},
+                              {"OnFunMailClick", Mail},
+                              {"OnOpenMige", Mileage},
+                              {"OnInfoHeadClick", Profile},
+                              {"OnIndoorERGClick", Workout},
+                              {"OnIndoorFTPClick", FtpTest},
+                              {"OnIndoorArenaClick", Race},
+                              {"OnIndoorGroupRideClick", GroupRide}})
+    type.Function(name, std::function<void()>(Entrance::Of(button)));
 }
 static const Registered<VorlixSystem> registered;
 static const ResetByNewApp reset([] {

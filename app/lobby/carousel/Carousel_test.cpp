@@ -33,7 +33,7 @@ TEST_F(Carousel, APlaceInTheRankingShowsOnlyWhoIsThere) {
   EXPECT_EQ(name(), "Jana");
   row.Get<Button>()->Clicked.Raise();
   EXPECT_EQ(opened, 1) << "once, however often it was filled";
-  page.SetRankingInfoClose(1);
+  page.GetClass().Call(Whole(&page), "SetRankingInfoClose", std::array{Value(1)});  // as libraries do
   EXPECT_EQ(name(), "");
 }
 

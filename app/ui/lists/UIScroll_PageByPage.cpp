@@ -141,7 +141,7 @@ void UIScroll_PageByPage::PlaceIndicator(int index) {
 
 /// The row is at most as wide as the view. Of more pages, those around the current one have a dot.
 int UIScroll_PageByPage::CountDots() const {
-  const float room = m_viewPort->GetWidth() - WidthOf(m_left) - WidthOf(m_right);
+  const float room = GetRectangle().GetWidth() - WidthOf(m_left) - WidthOf(m_right);
   return std::clamp(int((room + Gap) / (CurrentDot + Gap)), 1, std::max(GetPageCount(), 1));
 }
 
