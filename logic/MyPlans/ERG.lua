@@ -86,9 +86,13 @@ function ERG.ERGUI_SetLessonAndSetUI(isForceRead)
   ERG.ERGUI_LessonList_CreateLessonUIList()
 end
 
--- Once the service was heard; the member may be somewhere else by then.
+-- Once the service was heard; the member may be somewhere else by then, or further down the list.
 function ERG.SetLessonAndSetUI()
-  if TrainingTools.IsOpen() and ERG.get_ERGUI():IsActive() then ERG.ERGUI_SetLessonAndSetUI(true) end
+  if not TrainingTools.IsOpen() or not ERG.get_ERGUI():IsActive() then return end
+  local pages = ERG.get_ERGUI().UI_LessonList.ScrollPage
+  local current = pages:GetCurrentPage()
+  ERG.ERGUI_SetLessonAndSetUI(true)
+  pages:ChangeToPageDirectly(current)
 end
 
 function ERG.Click_ERG_LessonList_Filter()

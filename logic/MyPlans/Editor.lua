@@ -339,6 +339,7 @@ local function Save()
     print(fault)
     return VorlixSystem.ShowToast("EDIT_NOT_SAVED", 5)
   end
+  if Draft.File == "" then ERG.get_ERGUI().UI_LessonList:SetFirstPosition() end  -- where new ones are
   Close()
   ERG.Click_ERG_DetailPage_Back()
   ERG.SetLessonAndSetUI()

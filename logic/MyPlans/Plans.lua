@@ -7,6 +7,7 @@ local Ended <const>, Finished <const> = 0, 2                   -- and plans
 
 local Data = {Plans = {}, Workouts = {}, Results = {}, Unsent = {}}
 local Recommended, Opened = nil, nil
+local Chosen  -- the day that the member looks at, once he has gone to one: news don't take him away from there
 local IsHeard = false  -- the service has told which plans there are: one of them can be begun
 
 function Plans.get_PlansUI() return TrainingTools.GetPlans() end
@@ -152,6 +153,7 @@ local function ShowList()
     if IsFollowed(a) ~= IsFollowed(b) then return IsFollowed(a) end
     return a.plan_id < b.plan_id
   end)
+  local current = list.ScrollPage:GetCurrentPage()
   list:Clear(true)
   for i, plan in ipairs(plans) do
     if not list:GetPlanInfoUI(i - 1) then list:AddPlanInfo() end
@@ -162,6 +164,7 @@ local function ShowList()
     entry.btn_PlanInfo:SetListener(function() Plans.Open(plan) end)
     entry:Open()
   end
+  list:NextPage(current)
 end
 
 local function WorkoutsOf(plan)
@@ -190,10 +193,13 @@ local function ShowDays(workouts, results)
     hasRate[i] = result ~= nil and result.workout_state == Done
     rates[i] = hasRate[i] and Percent(result.workout_completion_rate) or ""
   end
-  page:CreateWorkoutSlider(#results > 0 and FindNext() - 1 or 0, workouts, TrainingTools.FindLessons(workouts), results,
-                           nil, hasRate, rates, ExplainRate)
+  page:CreateWorkoutSlider(Chosen or #results > 0 and FindNext() - 1 or 0, workouts,
+                           TrainingTools.FindLessons(workouts), results, nil, hasRate, rates, ExplainRate)
   page:SetOnPageChange()
-  page:SetLessonsBtnEven(function(index) page:SelectLessonUIShow(index) end)
+  page:SetLessonsBtnEven(function(index)
+    Chosen = index
+    page:SelectLessonUIShow(index)
+  end)
   for i in ipairs(workouts) do
     local state = results[i] and StateOf(results[i]) or ToCome
     local isOver = state ~= ToCome
@@ -228,7 +234,7 @@ end
 local function End(state, onDone)
   local request = UpdatePlanReserveRequest{reserve_id = Data.Results[1].reserve_id, reserve_state = state}
   VorlixDomain.UpdateReserveState(request, function()
-    Data.Results = {}
+    Data.Results, Chosen = {}, nil
     Keep()
     Refresh()
     if onDone then onDone() end
@@ -313,7 +319,7 @@ function Plans.GetNextWeekday(date, weekday)
 end
 
 function Plans.Open(plan)
-  Opened = plan
+  Opened, Chosen = plan, nil
   Plans.get_UI_DetailPage():Open()
   ShowPlan()
   VorlixDomain.AddPlanPageClick(plan.plan_id)
@@ -363,6 +369,7 @@ local function Enrol(plan)
     VorlixDomain.AddReserveWorkout({plan_id = tostring(plan.plan_id), start_time = dialog:GetStartDateStr()}, function()
       if chosen ~= ftp then TrainingTools.SaveFTP(chosen) end
       if IsHere() then Close() end
+      Chosen = nil
       Fetch()
     end, function()
       SayOffline()
@@ -377,6 +384,7 @@ local function Rest()
   for _, result in ipairs(Data.Results) do
     if DayOf(result) == today and result.workout_state == ToCome then
       Report(result.plan_result_id, LeftOut, 0, Ignore)
+      Chosen = nil
       Refresh()
       return CheckFinished()
     end
@@ -421,6 +429,7 @@ function Plans.PlansInit()
   page.btn_Start:SetListener(Start)
   page.BTN_LABEL_REST_DAY:SetListener(Rest)
   page.btn_StartDate:SetListener(OpenCalendar)
+  page:GetLogicLessonsDragEven(function(index) Chosen = index end)
   page:SetBtntext_Rate(ExplainRate)
   page:SetBTN_Other_MenuEven(function()
     TrainingTools.ShowList({Say("PLAN_CALENDAR"), Say("PLAN_LEAVE")}, -1, {}, function(choice)

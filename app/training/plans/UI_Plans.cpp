@@ -92,7 +92,7 @@ void UI_Plans_DetailPage::CreateWorkoutSlider(int startIndex, const std::vector<
   m_slider_workoutInfo->CreateSlider(startIndex, workouts, lessons, onComplete, hasRate, rates);
   m_slider_workoutInfo->SetChoiseLessionEven({this, &UI_Plans_DetailPage::SetLessonsDragEven});
   AddPageButtons(workouts.size(), results);
-  if (!workouts.empty()) SelectLessonUIShow(startIndex);
+  SelectLessonUIShow(startIndex);
 }
 
 void UI_Plans_DetailPage::AddPageButtons(size_t count, const std::vector<TrainingResult>& results) {
@@ -135,10 +135,10 @@ void UI_Plans_DetailPage::SetLessonsBtnEven(const Action<int>& action) {
 }
 
 void UI_Plans_DetailPage::SelectLessonUIShow(int index) {
-  m_selectedNumber = index;
-  m_slider_workoutInfo->SetSlider(index);
-  SetWorkout_PageNumber(index, *GetDetailPageButton(index));
-  SetWorkoutPage_Title(index);
+  m_selectedNumber = std::clamp(index, 0, std::max(int(m_pageButtons.size()) - 1, 0));
+  m_slider_workoutInfo->SetSlider(m_selectedNumber);
+  SetWorkoutPage_Title(m_selectedNumber);
+  if (Button* button = GetDetailPageButton(m_selectedNumber)) SetWorkout_PageNumber(m_selectedNumber, *button);
 }
 
 void UI_Plans_DetailPage::SetWorkout_PageNumber(int index, Button& button) {
