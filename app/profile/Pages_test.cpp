@@ -57,6 +57,18 @@ TEST_F(ProfilePages, RewardsComeOneAfterTheOther) {
   EXPECT_FALSE(dialog.IsActive());
 }
 
+TEST_F(ProfilePages, AShortNameDoesNotSlideOnAfterALongOne) {
+  auto& profile = MakeView<UI_PersonalProfile>("ui/UI_PersonalProfile.xml");
+  profile.ProfilePage_OpenProfile();
+  auto& name = FindChild<Text>(profile.UI_Profile->GetObject(), "img_Exp/mask_Name/text_Name")->GetRectangle();
+  profile.UI_Profile->SetName("Whoever is called like this needs more than one line on most cards");
+  Run(3);
+  EXPECT_LT(name.GetPosition().x, 0);
+  profile.UI_Profile->SetName("Robin");
+  Run(1);
+  EXPECT_EQ(name.GetPosition().x, 0);
+}
+
 TEST_F(ProfilePages, TabsTellWhenTheyOpenAndClose) {
   auto& profile = MakeView<UI_PersonalProfile>("ui/UI_PersonalProfile.xml");
   std::string told;

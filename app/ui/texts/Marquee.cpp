@@ -6,22 +6,26 @@ namespace vorlix {
 
 constexpr float Gap = 5;  // behind the end
 
-Step Marquee::RunOnce(Text& text, Vec2 start, float width, float speed) {
+/// One step for all of it, so that who stops it stops the pass that's under way, too.
+static Step Slide(Text& text, Vec2 start, float width, float speed, bool isRepeated) {
   auto& rectangle = text.GetRectangle();
-  co_await Seconds(1);
-  rectangle.SetPosition(start);
-  co_await Seconds(1);
-  const float length = text.GetPreferredWidth(), end = width - length - Gap;
-  if (width >= length) co_return;
-  while (rectangle.GetPosition().x > end) {
-    co_await NextFrame();
-    rectangle.SetX(MoveTowards(rectangle.GetPosition().x, end, speed * Clock::FrameTime()));
-  }
+  do {
+    co_await Seconds(1);
+    rectangle.SetPosition(start);
+    co_await Seconds(1);
+    const float length = text.GetPreferredWidth(), end = width - length - Gap;
+    while (length > width && rectangle.GetPosition().x > end) {
+      co_await NextFrame();
+      rectangle.SetX(MoveTowards(rectangle.GetPosition().x, end, speed * Clock::FrameTime()));
+    }
+  } while (isRepeated);
 }
 
+Step Marquee::RunOnce(Text& text, Vec2 start, float width, float speed) {
+  return Slide(text, start, width, speed, false);
+}
 Step Marquee::Run(Text& text, float width, float speed) {
-  const Vec2 start = text.GetRectangle().GetPosition();
-  while (true) co_await RunOnce(text, start, width, speed);
+  return Slide(text, text.GetRectangle().GetPosition(), width, speed, true);
 }
 
 }  // namespace vorlix
