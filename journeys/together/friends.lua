@@ -39,7 +39,9 @@ wait_for("UI_FriendsSearch", 2)
 write("UI_FriendsSearch/input_keyword", "mei")
 click("UI_FriendsSearch/btn_search")
 run_for(1)
+service{path = "/friend/request", method = "POST", delay = 0.5, times = 1}
 click("UI_List_SearchInfo/btn_invite")
+click("UI_FriendsSearch/btn_search")  -- before the answer, which then finds another list
 run_for(1)
 picture("found.png")
 check(visible("UI_List_SearchInfo/btn_sent"), "she is invited")

@@ -107,10 +107,15 @@ end
 
 -- ---- Who asks
 
--- An answer takes the row away; the list behind follows.
-local function Answer(row, request, done)
-  row:SetAcceptAction(function() Service.AddFriend(request.member_friend_pk, done, OrGone(done)) end)
-  row:SetDeleteAction(function() Service.RemoveFriendRequest(request.member_friend_pk, done, OrGone(done)) end)
+-- An answer takes the row away, unless it's gone by then; the list behind follows.
+local function Answer(row, request, remove)
+  local removeRow = owned(row, remove)
+  local function Done()
+    removeRow()
+    Friends.Show()
+  end
+  row:SetAcceptAction(function() Service.AddFriend(request.member_friend_pk, Done, OrGone(Done)) end)
+  row:SetDeleteAction(function() Service.RemoveFriendRequest(request.member_friend_pk, Done, OrGone(Done)) end)
 end
 
 local function ShowRequests()
@@ -120,7 +125,6 @@ local function ShowRequests()
     local row = page:SetFriendRequest(request.member_display_name, request.member_level)
     Answer(row, request, function()
       page:RemoveRequest(row)
-      Friends.Show()
       if page:GetCount() == 0 then page:Close() end
     end)
   end
@@ -149,21 +153,17 @@ local function AddFound(page, member)
   local id, row = member.member_id, page:SetSearchResult(member.member_display_name, member.member_userid, member.member_level)
   local request, isKnown = RequestOf(id), MemberInfo.IsFriend(id) or id == MemberInfo.ID()
   ShowButtons(row, not (request or sent[id] or isKnown), sent[id] == true and not request, request ~= nil)
-  if request then
-    Answer(row, request, function()
-      page:RemoveSearchInfo(row)
-      Friends.Show()
-    end)
-  end
+  if request then Answer(row, request, function() page:RemoveSearchInfo(row) end) end
+  local show = owned(row, function(isStranger, isInvited) ShowButtons(row, isStranger, isInvited, false) end)
   row:SetInviteAction(function()
+    sent[id] = true
+    show(false, false)  -- a second press finds nothing to press
     local invitation = SetFriendRequest{member_friend_inviter = MemberInfo.ID(), member_friend_receiver = id}
-    Service.AddFriendRequest(invitation, function()
-      sent[id] = true
-      ShowButtons(row, false, true, false)
-    end, function(code)
-      if code ~= 409 then return SayOffline() end
-      ShowButtons(row, false, false, false)  -- they were faster: it stands among the requests
-      Friends.Show()
+    Service.AddFriendRequest(invitation, function() show(false, true) end, function(code)
+      sent[id] = nil
+      if code == 409 then return Friends.Show() end  -- they were faster: it stands among the requests
+      show(true, false)
+      SayOffline()
     end)
   end)
 end
