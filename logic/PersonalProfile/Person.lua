@@ -454,10 +454,10 @@ local function ShowTotals()
   page:Open()
 end
 
--- The shops that can be asked to verify a result.
+-- The shops that can be asked to verify a result, by their numbers.
+local stores = {}
 local function ShowStores(result)
   local page = View("UI_FtpRecord_CertifiedStores")
-  local stores = {}
   page:Clear()
   UI_Notice.Remove(page)
   page:Open()
@@ -465,6 +465,7 @@ local function ShowStores(result)
     ProfileTools.AskForVerification(stores[page:GetSelected()], result.personal_activity_id, result.ability_value)
   end)
   Service.GetPartnerStore(function(list)
+    page:Clear()  -- who came back before the first answer hears two
     for _, store in ipairs(list) do
       stores[store.store_id] = store
       page:CreateContentItem(store.store_id, store.store_name, store.store_address)

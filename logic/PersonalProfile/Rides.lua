@@ -91,6 +91,7 @@ function Rides.ShowGroups()
   page:Clear()
   UI_Notice.Remove(page)
   Service.GetGroupRideList(request, function(list)
+    page:Clear()  -- who came back before the first answer hears two
     local wasThere = false
     for _, ride in ipairs(list.gr_data) do
       if ride.gr_is_joined then  -- an invitation alone is no ride
