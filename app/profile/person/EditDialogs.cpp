@@ -20,6 +20,11 @@ void EditDialog::Open() {
   OnChanged();
 }
 
+void EditDialog::Close() {
+  for (auto* field : GetObject().GetAllBelow<InputField>(true)) field->SetText("");
+  SetActive(false);
+}
+
 void EditDialog::BeginTyping() {
   if (auto* field = GetObject().GetBelow<InputField>()) field->Focus();
 }
@@ -179,11 +184,6 @@ void UI_PasswordEdit::Open(bool isCurEdit) {
   m_inputs[0]->SetActive(isCurrentEdit);
   for (int i : {1, 2}) m_inputs[i]->GetRectangle().SetPosition(m_places[isCurrentEdit ? i : i - 1]);  // without a gap
   EditDialog::Open();
-}
-
-void UI_PasswordEdit::Close() {
-  for (auto& input : m_inputs) input->SetText("");
-  EditDialog::Close();
 }
 
 std::string UI_PasswordEdit::GetCurrentPasswordValue() const { return isCurrentEdit ? m_inputs[0]->GetText() : ""; }

@@ -30,7 +30,8 @@ class EditDialog : public Panel {
  public:
   Child<Button> btn_Cancel{this, "BTN_LABEL_CANCEL"}, btn_OK{this, "BTN_LABEL_OK"};
   virtual void Open();
-  virtual void Close() { SetActive(false); }
+  /// What was typed goes with it.
+  void Close();
   /// Its first field gets the keyboard, once it's filled.
   void BeginTyping();
   void OnCreated() override;
@@ -249,7 +250,6 @@ class UI_PasswordEdit : public EditDialog {
   /// Members who signed up elsewhere may have none yet, and aren't asked for it.
   void Open(bool isCurEdit);
   void Open() override { Open(true); }
-  void Close() override;
   std::string GetCurrentPasswordValue() const;
   std::tuple<std::string, std::string> GetNewPasswordValue() const;
   void OpenCurrentPasswordNotice() { m_notices[0].Show(true); }

@@ -45,6 +45,7 @@ void UI_Profile::SetWeight(int unit, float weight) {
 }
 
 void UI_Profile::SetAbilityLevel(int number, int level) {
+  if (number < 0 || number >= int(std::size(m_abilityUnits))) return;
   m_abilityUnits[number]->SetText(level > 0 ? fmt::format("w   {} {}", TextOf("PROFILE_HEAD_LV"), level) : "w");
 }
 
