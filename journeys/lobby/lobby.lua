@@ -17,12 +17,12 @@ click("UI_Menu/btn_FreeRide")
 wait_for("RoutesItem", 5)
 run_for(1)
 picture("routes.png")
-for region, own in pairs { EU = "Orchard Hills", OTHER = "Island Week", TWN = "Lagoon Loop" } do
+for region, own in pairs { EU = "Heather Lane", OTHER = "Kestrel Pass", TWN = "Lantern Harbour" } do
   click("PageIndoor/Btn" .. region)
   run_for(1)
   check(tonumber(text("PageIndoor/Btn" .. region .. "/Number/Value")) > 0 == visible("RoutesItem"),
     "the number of " .. region .. " is that of its cards")
-  check(seen():find(own, 1, true), "its first page shows one of its own")
+  check(seen():find(own, 1, true), "its first page shows one that only it has")
   picture("routes " .. region .. ".png")
 end
 click("PageIndoor/BtnHome")

@@ -1,13 +1,21 @@
 -- A route that isn't on the computer: found by a swipe, fetched, ridden to its end, and taken home as a FIT file, to
 -- Strava and into the route's ranking.
 local Slider <const>, Result <const> = "UI_Slider_RouteInfo", "UI_RiderResult"
+local Harbour <const> = Slider .. "/obj_Slider/Left/"  -- the carousel's page after two swipes
 
 enter_lobby()
 device{power = 420, cadence = 95, heart_rate = 168}
 pair_trainer()
-open_route()
-drag(Slider, -900, 0)
-run_for(1.5)
+
+-- Behind the one for workouts and the one with an event.
+local function open_harbour()
+  open_route()
+  for _ = 1, 2 do
+    drag(Slider, -900, 0)
+    run_for(1.5)
+  end
+end
+open_harbour()
 picture("to download.png")
 
 -- It can't be ridden yet, and says why.
@@ -15,12 +23,12 @@ click(Slider .. "/obj_btnMode/Challenge")
 run_for(0.5)
 check(visible("UI_Signal"), "it says what's missing")
 run_for(3)
-local button = "UI_Route_Map/obj_ResourceInfo/btn"
+local button = Harbour .. "UI_Route_Map/obj_ResourceInfo/btn"
 click(button)
 pcall(click, button)  -- the second of two quick taps would hit "Cancel", or nothing any more
 run_for(0.1)
 check(not visible("UI_Popup/WindowPopup"), "nobody wants to stop it")
-wait_until(function() return not visible("UI_Route_Map/obj_ResourceInfo") end, 60)
+wait_until(function() return not visible(Harbour .. "UI_Route_Map/obj_ResourceInfo") end, 60)
 run_for(0.5)
 picture("ready.png")
 
@@ -55,8 +63,6 @@ click(Result .. "/BtnClose")
 
 -- And the rider is in the ranking.
 wait_for("UI_Menu", 10)
-open_route()
-drag(Slider, -900, 0)
-run_for(1.5)
+open_harbour()
 picture("ranked.png")
-check(text(Slider .. "/obj_Slider/Right/UI_Route_Ranking/obj_HasRanking/obj_1/text_Name") == "Robin Rider", "the fastest lap is this one")
+check(text(Harbour .. "UI_Route_Ranking/obj_HasRanking/obj_1/text_Name") == "Robin Rider", "the fastest lap is this one")

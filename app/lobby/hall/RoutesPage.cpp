@@ -60,6 +60,7 @@ Step RoutesPage::Update(std::string region) {
 }
 
 void RoutesPage::RunSetRouteDataToUI(std::string region, Action<> onDone) {
+  if (!IsActiveInHierarchy()) return onDone();  // a hidden page fills no further than to its first wait
   m_filling.Stop();
   m_filling = Fill(std::move(region), std::move(onDone));
 }
