@@ -35,7 +35,10 @@ void BleAction::OnCreated() {
   if (const Text line = Config::Get("serial.trainer"); !line.empty() && !SerialBridge)
     SerialBridge = std::make_shared<FitnessServiceBridge>(GetObject(), line);
   if (Config::Get("tablet.bike") == "simulated") BuildIntoBike();
-  const IBleBridge::StartActions actions{{}, {this, &BleAction::ErrorAction}, {this, &BleAction::StateAction}, {}};
+  const IBleBridge::StartActions actions{{this, &BleAction::StartupAction},
+                                         {this, &BleAction::ErrorAction},
+                                         {this, &BleAction::StateUpdateAction},
+                                         {this, &BleAction::DidUpdateRssiAction}};
   bleBridge->Startup(true, actions), bleBridge->BleStartup(true, actions);  // the one that it has
   if (SerialBridge) SerialBridge->FitnessStartup(true, {});
 }
@@ -95,10 +98,11 @@ void BleAction::Scan(std::optional<Texts> scanUuids, int antScanType) {
   m_found.clear();
   BleManager::Instance->InitPairingDataType();
   Log::Trace("Scan Data");
-  AdvertisementActions listeners;
-  listeners.DidAdvertiseServiceAction = {this, &BleAction::AdvertiseServiceAction};
-  listeners.DidAdvertiseServiceDataAction = {
-      this, [this](Text id, Text service, Bytes data) { ServiceDataAction.Raise(id, service, data); }};
+  const AdvertisementActions listeners{
+      {this, &BleAction::AdvertiseLocalNameAction},       {this, &BleAction::AdvertiseManufactureDataAction},
+      {this, &BleAction::AdvertiseServiceDataAction},     {this, &BleAction::AdvertiseServiceAction},
+      {this, &BleAction::AdvertiseOverflowServiceAction}, {this, &BleAction::AdvertiseTxPowerLevelActionAction},
+      {this, &BleAction::AdvertiseIsConnectableAction},   {this, &BleAction::AdvertiseSolicitedServiceAction}};
   if (scanUuids) BleManager::Instance->ScanUUIDs = *scanUuids;
   for (auto& [source, bridge] : GetBridges()) {
     bridge->AddAdvertisementDataListeners(listeners);
@@ -154,7 +158,7 @@ IBleBridge::ConnectionActions BleAction::ConnectionActions() {
   return {{this, &BleAction::ConnectedPeripheralAction},
           {this, &BleAction::DiscoveredServiceAction},
           {this, &BleAction::DiscoveredCharacteristicAction},
-          {},
+          {this, &BleAction::DiscoveredDescriptorAction},
           {this, &BleAction::DisconnectedPeripheralAction}};
 }
 
@@ -272,8 +276,9 @@ void BleAction::Subscribe(Id characteristic, Id service, Id id, bool isIndicatio
   auto* bridge = BridgeTo(id);
   if (!bridge) return;
   Place place = Widened(service, characteristic);
-  bridge->SubscribeToCharacteristicWithIdentifiers(id, place.service, place.characteristic, {}, std::move(action),
-                                                   isIndication);
+  bridge->SubscribeToCharacteristicWithIdentifiers(id, place.service, place.characteristic,
+                                                   {this, &BleAction::DidUpdateNotifiationStateForCharacteristicAction},
+                                                   std::move(action), isIndication);
   AddNotifyList(id, place.service, place.characteristic);
 }
 
@@ -305,7 +310,7 @@ void BleAction::Write(Id characteristic, Id service, Id id, bool withResponse, B
   Place place = Widened(service, characteristic);
   if (auto* bridge = data.empty() ? nullptr : BridgeTo(id))
     bridge->WriteCharacteristicWithIdentifiers(id, place.service, place.characteristic, data, withResponse,
-                                               {this, &BleAction::WrittenAction});
+                                               {this, &BleAction::DidWriteCharacteristicAction});
 }
 
 void BleAction::WriteUUID(Id characteristic, Id service, Id id, bool withResponse, Id digits) {

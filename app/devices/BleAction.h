@@ -133,9 +133,24 @@ class BleAction : public Component, public UuidForms {
   void DFUControlPointNotifyAction(Text id, Text service, Text characteristic, Bytes value);
   void PelotonNotifyAction(Text id, Text service, Text characteristic, Bytes value);
   void DisNotifyAction(Text id, Text service, Text characteristic);
-  void WrittenAction(Text id, Text, Text characteristic) { Written.Raise(id, characteristic); }
+  void DidWriteCharacteristicAction(Text id, Text, Text characteristic) { Written.Raise(id, characteristic); }
+  void AdvertiseServiceDataAction(Text id, Text service, Bytes data) { ServiceDataAction.Raise(id, service, data); }
   void ErrorAction(Text text);
-  void StateAction(Text state) { isOff = state != "Powered On"; }
+  void StateUpdateAction(Text state) { isOff = state != "Powered On"; }
+  // What else a bridge may tell: nothing follows from it.
+  void StartupAction() {}
+  void ShutdownAction() {}
+  void DidUpdateRssiAction(Text /*id*/, Text /*strength*/) {}
+  void DiscoveredDescriptorAction(Text /*id*/, Text /*service*/, Text /*characteristic*/, Text /*descriptor*/) {}
+  void DidUpdateNotifiationStateForCharacteristicAction(Text /*id*/, Text /*service*/, Text /*characteristic*/) {}
+  void DidUpdateCharacteristicValueAction(Text /*id*/, Text /*service*/, Text /*characteristic*/, Bytes) {}
+  void DidWriteDescriptorAction(Text /*id*/, Text /*service*/, Text /*characteristic*/, Text /*descriptor*/) {}
+  void AdvertiseLocalNameAction(Text /*id*/, Text /*name*/) {}
+  void AdvertiseManufactureDataAction(Text /*id*/, Bytes) {}
+  void AdvertiseOverflowServiceAction(Text /*id*/, Text /*service*/) {}
+  void AdvertiseTxPowerLevelActionAction(Text /*id*/, Text /*level*/) {}
+  void AdvertiseIsConnectableAction(Text /*id*/, Text /*isConnectable*/) {}
+  void AdvertiseSolicitedServiceAction(Text /*id*/, Text /*service*/) {}
 
   struct Place {
     std::string service, characteristic;

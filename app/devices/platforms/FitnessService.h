@@ -59,6 +59,10 @@ class FitnessBluetoothLeDevice : public BluetoothLeDevice {
   void ReadData(Id DeviceId, Id ServiceId, Id CharacteristicId);
   void NotifyData(Id DeviceId, Id ServiceId, Id CharacteristicId);
   void WriteData(Id DeviceId, Id ServiceId, Id CharacteristicId, ByteView WriteData);
+  // A cable has nothing to do for these.
+  void BleInit() {}
+  void StopBleScan() {}
+  void IndicateData(Id /*DeviceId*/, Id /*ServiceId*/, Id /*CharacteristicId*/) {}
 
   void OnCreated() override;
   static void Describe(Description<FitnessBluetoothLeDevice>& type) {

@@ -437,7 +437,7 @@ TEST_F(PlatformTest, AStrapOfWindowsLibraryIsLikeAnyOther) {
 TEST_F(PlatformTest, WindowsLibraryIsPolled) {
   using S = WindowsStraps;
   using Text = std::string;
-  EXPECT_EQ(WindowsPlugin::ToAddress("?"), "00:00:00:00:00:00");
+  EXPECT_EQ(PcBluetoothLeDevice::ToAddress("?"), "00:00:00:00:00:00");
   const BleWinrt library = S::Library();
   PcBleBridge bridge(library);
   Text state;

@@ -19,18 +19,18 @@ static void ToField(char16_t (&field)[N], std::string_view text) {
   std::copy_n(wide.begin(), std::min(wide.size(), N - 1), field);
 }
 
-std::string WindowsPlugin::ToAddress(std::string_view number) {
+std::string PcBluetoothLeDevice::ToAddress(std::string_view number) {
   const uint64_t bits = uint64_t(ParseInteger(number).value_or(0));
   std::string address;
   for (int shift = 40; shift >= 0; shift -= 8) address += fmt::format(":{:02X}", bits >> shift & 0xff);
   return address.substr(1);
 }
 
-void WindowsPlugin::Later(std::string operation, std::initializer_list<std::string_view> tokens) {
+void PcBluetoothLeDevice::Later(std::string operation, std::initializer_list<std::string_view> tokens) {
   m_answers.emplace_back(std::move(operation), BleMessage::Of(tokens));
 }
 
-void WindowsPlugin::Startup(Receiver receiver, bool) {
+void PcBluetoothLeDevice::Startup(Receiver receiver, bool) {
   m_receiver = std::move(receiver);
   m_answers.emplace_back("OnBleStateUpdate", "Powered On");
   Later("OnStartup", {""});
@@ -38,16 +38,16 @@ void WindowsPlugin::Startup(Receiver receiver, bool) {
 
 // ---- Finding
 
-void WindowsPlugin::ScanForPeripheralsWithServiceUUIDs(const UuidList&) {
+void PcBluetoothLeDevice::ScanForPeripheralsWithServiceUUIDs(const UuidList&) {
   m_library.StartAdvertisementScan();
   m_isScanning = true;
 }
-void WindowsPlugin::StopScanning() {
+void PcBluetoothLeDevice::StopBleScan() {
   m_library.StopAdvertisementScan();
   m_isScanning = false;
 }
 
-void WindowsPlugin::PollScan() {
+void PcBluetoothLeDevice::waitScan() {
   while (m_isScanning) {
     BleWinrt::DeviceUpdate update{};  // a name that the last one had isn't this one's
     const Status status = m_library.PollDevice(&update, false);
@@ -65,36 +65,41 @@ void WindowsPlugin::PollScan() {
 
 // ---- Connecting
 
-void WindowsPlugin::ConnectToPeripheralWithIdentifier(Text id) {
+void PcBluetoothLeDevice::ConnectToPeripheralWithIdentifier(Text id) {
   m_library.Connect(ToUtf16(id).c_str());
   m_connecting.push_back({.id = id});
   if (m_connecting.size() == 1) AskForServices();
 }
 
-void WindowsPlugin::DisconnectFromPeripheralWithIdentifier(Text id) {
+void PcBluetoothLeDevice::DisconnectFromPeripheralWithIdentifier(Text id) {
   m_library.DisConnect(ToUtf16(id).c_str());
   for (auto* list : {&m_connecting, &m_listing}) {
     const bool isFirst = !list->empty() && list->front().id == id;
     std::erase_if(*list, [&](auto& one) { return one.id == id; });
-    if (isFirst) list == &m_connecting ? AskForServices() : AskForCharacteristics();
+    if (isFirst) list == &m_connecting ? AskForServices() : GetDeviceCharacteristicsList();
   }
   m_heardAt.erase(id);
   Later("OnDisconnectedPeripheral", {id, m_names[id]});
 }
 
-void WindowsPlugin::AskForServices() {
+void PcBluetoothLeDevice::AskForServices() {
   if (!m_connecting.empty()) m_library.ScanServices(ToUtf16(m_connecting.front().id).c_str());
 }
-void WindowsPlugin::AskForCharacteristics() {
+void PcBluetoothLeDevice::GetDeviceCharacteristicsList() {
   while (!m_listing.empty() && m_listing.front().services.empty()) m_listing.pop_front();
   if (m_listing.empty()) return;
   auto& [id, services] = m_listing.front();
   m_library.ScanCharacteristics(ToUtf16(id).c_str(), ToUtf16(services.front()).c_str());
 }
 
+void PcBluetoothLeDevice::ConnectAction(Text id) { Tell("OnConnectedPeripheral", {id, m_names[id]}); }
+void PcBluetoothLeDevice::SetCharacteristics(Text id, Text service, const std::vector<std::string>& characteristics) {
+  for (auto& one : characteristics) Tell("OnDiscoveredCharacteristic", {id, service, one});
+}
+
 /// With its first service a device is connected: slow ones need long for the rest. Whoever hears that may connect
 /// another, so it's told last.
-void WindowsPlugin::PollServices() {
+void PcBluetoothLeDevice::PollServices() {
   if (m_connecting.empty()) return;
   const std::string id = m_connecting.front().id;
   auto& services = m_connecting.front().services;
@@ -107,10 +112,10 @@ void WindowsPlugin::PollServices() {
   if (status == Status::FINISHED) {
     m_listing.push_back(std::move(m_connecting.front()));
     m_connecting.pop_front();
-    if (m_listing.size() == 1) AskForCharacteristics();
+    if (m_listing.size() == 1) GetDeviceCharacteristicsList();
     AskForServices();
   }
-  if (known == 0 && !all.empty()) Tell("OnConnectedPeripheral", {id, m_names[id]});
+  if (known == 0 && !all.empty()) ConnectAction(id);
   for (size_t i = known; i < all.size(); ++i) Tell("OnDiscoveredService", {id, all[i]});
   if (status != Status::FINISHED || !all.empty()) return;
   BleWinrt::ErrorMessage error{};  // it can't be reached
@@ -118,7 +123,7 @@ void WindowsPlugin::PollServices() {
   TellText("OnError", FromField(error.msg));
 }
 
-void WindowsPlugin::PollCharacteristics() {
+void PcBluetoothLeDevice::PollCharacteristics() {
   if (m_listing.empty()) return;
   const std::string id = m_listing.front().id, service = m_listing.front().services.front();
   std::vector<std::string> found;
@@ -126,24 +131,24 @@ void WindowsPlugin::PollCharacteristics() {
   BleWinrt::Characteristic characteristic{};
   while ((status = m_library.PollCharacteristic(&characteristic, false)) == Status::AVAILABLE)
     found.push_back(FromField(characteristic.uuid));
-  if (status == Status::FINISHED) m_listing.front().services.pop_front(), AskForCharacteristics();
-  for (auto& one : found) Tell("OnDiscoveredCharacteristic", {id, service, one});
+  if (status == Status::FINISHED) m_listing.front().services.pop_front(), GetDeviceCharacteristicsList();
+  SetCharacteristics(id, service, found);
 }
 
 // ---- Talking
 
-void WindowsPlugin::SubscribeToCharacteristicWithIdentifiers(Text id, Text service, Text characteristic,
-                                                             bool isIndication) {
+void PcBluetoothLeDevice::SubscribeToCharacteristicWithIdentifiers(Text id, Text service, Text characteristic,
+                                                                   bool isIndication) {
   m_library.SubscribeCharacteristic(ToUtf16(id).c_str(), ToUtf16(WidenedUUID(service)).c_str(),
                                     ToUtf16(WidenedUUID(characteristic)).c_str(), false, isIndication);
   m_heardAt.try_emplace(id, 0);
 }
-void WindowsPlugin::ReadCharacteristicWithIdentifiers(Text id, Text service, Text characteristic) {
+void PcBluetoothLeDevice::ReadCharacteristicWithIdentifiers(Text id, Text service, Text characteristic) {
   m_library.ReadCharacteristic(ToUtf16(id).c_str(), ToUtf16(WidenedUUID(service)).c_str(),
                                ToUtf16(WidenedUUID(characteristic)).c_str(), false);
 }
-void WindowsPlugin::WriteCharacteristicWithIdentifiers(Text id, Text service, Text characteristic, ByteView data,
-                                                       bool withResponse) {
+void PcBluetoothLeDevice::WriteCharacteristicWithIdentifiers(Text id, Text service, Text characteristic, ByteView data,
+                                                             bool withResponse) {
   BleWinrt::BLEData record{};
   if (data.size() > sizeof record.buf) return;
   std::ranges::copy(data, record.buf);
@@ -157,7 +162,7 @@ void WindowsPlugin::WriteCharacteristicWithIdentifiers(Text id, Text service, Te
 }
 
 /// The library doesn't tell when a link is lost: a device that has been silent for long is gone.
-void WindowsPlugin::PollValues(double now) {
+void PcBluetoothLeDevice::PollValues(double now) {
   BleWinrt::BLEData record{};
   for (auto* poll : {m_library.PollData, m_library.PollReadData})
     while (poll(&record, false)) {
@@ -173,9 +178,9 @@ void WindowsPlugin::PollValues(double now) {
     if (now - at > LongSilence) DisconnectFromPeripheralWithIdentifier(id);
 }
 
-void WindowsPlugin::Poll(double now) {
+void PcBluetoothLeDevice::Poll(double now) {
   for (auto& [operation, message] : std::exchange(m_answers, {})) TellText(operation, message);
-  PollScan();
+  waitScan();
   PollServices();
   PollCharacteristics();
   PollValues(now);

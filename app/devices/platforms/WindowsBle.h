@@ -55,9 +55,10 @@ struct BleWinrt {
   void (*GetError)(ErrorMessage* error);
 };
 
-class WindowsPlugin : public BlePlugin {
+/// Asks the library, and tells what it answers as other platforms do.
+class PcBluetoothLeDevice : public BlePlugin {
  public:
-  explicit WindowsPlugin(const BleWinrt& library) : m_library(library) {}
+  explicit PcBluetoothLeDevice(const BleWinrt& library) : m_library(library) {}
   /// "187723572702975" is AA:BB:CC:DD:EE:FF.
   static std::string ToAddress(std::string_view number);
 
@@ -65,7 +66,7 @@ class WindowsPlugin : public BlePlugin {
   void Shutdown() override { m_library.Quit(); }
   void PauseWithState(bool) override {}
   void ScanForPeripheralsWithServiceUUIDs(const UuidList& services) override;
-  void StopScanning() override;
+  void StopScanning() override { StopBleScan(); }
   void ConnectToPeripheralWithIdentifier(Text id) override;
   void DisconnectFromPeripheralWithIdentifier(Text id) override;
   void RetrieveListOfPeripheralsWithServiceUUIDs(const UuidList&) override {}
@@ -80,13 +81,19 @@ class WindowsPlugin : public BlePlugin {
   void ReadRssiWithIdentifier(Text) override {}
   void Poll(double now) override;
 
+  void BleInit() {}  // the library does it
+  void StopBleScan();
+  // Connecting: first the services are listed, then what each of them has.
+  void ConnectAction(Text id);
+  void GetDeviceCharacteristicsList();
+  void SetCharacteristics(Text id, Text service, const std::vector<std::string>& characteristics);
+
  private:
-  void PollScan();
+  void waitScan();
   void PollServices();
   void PollCharacteristics();
   void PollValues(double now);
   void AskForServices();
-  void AskForCharacteristics();
   void Later(std::string operation, std::initializer_list<std::string_view> tokens);
 
   const BleWinrt& m_library;
@@ -105,7 +112,7 @@ class WindowsPlugin : public BlePlugin {
 class PcBleBridge : public PluginBleBridge {
  public:
   explicit PcBleBridge(const BleWinrt& library)
-      : PluginBleBridge(std::make_shared<WindowsPlugin>(library), Case::AsGiven) {}
+      : PluginBleBridge(std::make_shared<PcBluetoothLeDevice>(library), Case::AsGiven) {}
   BluetoothLeDevice* Startup(bool, StartActions) override { return nullptr; }
   BluetoothLeDevice* BleStartup(bool asCentral, StartActions actions) override {
     return PluginBleBridge::Startup(asCentral, std::move(actions));
