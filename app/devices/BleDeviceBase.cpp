@@ -68,6 +68,7 @@ Step BleDeviceBase::WaitGetCharacteristic() {
   co_await RealSeconds(2);
   auto* devices = D_AntManager::Self.Get();
   if (!devices) co_return;
+  devices->ConnectFitnessData.Add({this, &BleDeviceBase::ConnectFitnessData});
   devices->RecordConnectedChannel(PeripheralID);
   constexpr int Trainer = 17, Strap = 120;
   const int type = devices->GetDeviceType(PeripheralID);
@@ -205,14 +206,6 @@ Bytes BleDeviceBase::MakeFrame() const {
   return Make(DeviceControlType, GetSuited(), BleManager::Instance->GetRiderWeight());
 }
 
-/// Air holds every rider alike; wind is for trainers that know it.
-void BleDeviceBase::SetIndoorBikeSimulationParametersetTargetPower(int WindSpeed, float Grade,
-                                                                   int CoefficientOfRollingResistance, int) {
-  const int rolling = CoefficientOfRollingResistance;
-  SetTarget({TrainerTarget::Kind::Grade, Grade, rolling > 0 ? rolling : TrainerTarget::SmoothRoad});
-  SetWindSpeed(WindSpeed);
-}
-
 /// Without this the trainer would keep its load.
 void BleDeviceBase::ReleaseAction(Text id) {
   if (id != PeripheralID || DeviceControlType == TrainerProtocol::NoControl) return;
@@ -249,10 +242,11 @@ void BleDeviceBase::SetSmartGrade(bool isOn) {
   RepeatTarget();
 }
 
-/// Scripts have frames as the digits that `WriteUUID` takes.
-template <class... A>
-static std::function<std::string(A...)> AsDigits(Bytes (*frame)(A...)) {
-  return [frame](A... values) { return ToHex(frame(values...)); };
+/// A command as the digits that `WriteUUID` takes, for scripts.
+static std::function<std::string(float)> DigitsOf(TrainerProtocol protocol, TrainerTarget::Kind kind) {
+  return [=](float value) {
+    return ToHex(TrainerFrames::Make(protocol, {kind, value}, BleManager::Instance->GetRiderWeight()));
+  };
 }
 
 void BleDeviceBase::Describe(Description<BleDeviceBase>& type) {
@@ -267,15 +261,16 @@ void BleDeviceBase::Describe(Description<BleDeviceBase>& type) {
               &T::ConnectFitnessData, &T::ConnectAction, &T::DisConnectAction, &T::GetBleServiceAction,
               &T::GetBleCharacteristicAction, &T::ToUseCharacteristic, &T::CharacteristicFilter, &T::CanUseService,
               &T::CanUseCharacteristic, &T::WaitGetCharacteristic, &T::UIConnected, &T::FullUUID, &T::RemoveUUID,
-              &T::IntValueToHex>();
-  type.Function("FTMSTargetPower", AsDigits(&FTMSTargetPower))
-      .Function("FTMSIndoorBikeSimulationParametersetTargetPower",
-                AsDigits(&FTMSIndoorBikeSimulationParametersetTargetPower))
-      .Function("FTMSTargetResistanceLevel", AsDigits(&FTMSTargetResistanceLevel))
-      .Function("TacxTargetPower", AsDigits(&TacxTargetPower))
-      .Function("TacxTrackResistanceWithGrade", AsDigits(&TacxTrackResistanceWithGrade))
-      .Function("CycleOpsTargetPower", AsDigits(&CycleOpsTargetPower))
-      .Function("CycleOpsWithSlope", AsDigits(&CycleOpsWithSlope));
+              &T::isCooperation, &T::IntValueToHex>();
+  using enum TrainerProtocol;
+  using enum TrainerTarget::Kind;
+  type.Function("FTMSTargetPower", DigitsOf(FTMS, Power))
+      .Function("FTMSIndoorBikeSimulationParametersetTargetPower", DigitsOf(FTMS, Grade))
+      .Function("FTMSTargetResistanceLevel", DigitsOf(FTMS, Resistance))
+      .Function("TacxTargetPower", DigitsOf(Tacx, Power))
+      .Function("TacxTrackResistanceWithGrade", DigitsOf(Tacx, Grade))
+      .Function("CycleOpsTargetPower", DigitsOf(CycleOps, Power))
+      .Function("CycleOpsWithSlope", DigitsOf(CycleOps, Grade));
 }
 
 }  // namespace vorlix

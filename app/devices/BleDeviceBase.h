@@ -32,8 +32,11 @@ class BleDeviceBase : public Component, public TrainerFrames, public UuidForms {
     if (!m_isReleased) m_target = target;
   }
   void SetTargetPower(int watts) { SetTarget({TrainerTarget::Kind::Power, float(watts)}); }
-  void SetIndoorBikeSimulationParametersetTargetPower(int WindSpeed, float Grade, int CoefficientOfRollingResistance,
-                                                      int WindResistanceCoefficient);
+  /// A road as trainers know it: rolling and air have no say here.
+  void SetIndoorBikeSimulationParametersetTargetPower(int WindSpeed, float Grade, int, int) {
+    SetTarget({TrainerTarget::Kind::Grade, Grade});
+    SetWindSpeed(WindSpeed);
+  }
   void SetTargetResistanceLevel(int level) { SetTarget({TrainerTarget::Kind::Resistance, float(level)}); }
   /// From the front, for trainers that know wind.
   virtual void SetWindSpeed(int /*kmh*/) {}
@@ -62,6 +65,8 @@ class BleDeviceBase : public Component, public TrainerFrames, public UuidForms {
 
   /// The device turns out to have something that can be read, heard or written: what's done about it.
   virtual void ToUseCharacteristic(Id characteristic) = 0;
+  /// Whether it's one of the public ones, which have a short form.
+  static bool isCooperation(std::string_view uuid) { return IsBasicUUID(uuid); }
   /// True the first time.
   bool CharacteristicFilter(Id characteristic);
   bool CanUseService(Id service) const;

@@ -209,7 +209,7 @@ class BleManager : public Component, public UuidForms {
   Text GetPairingMaker(Id id) const;
   /// It takes new firmware and does nothing else.
   bool IsInBootLoader(Id id) const;
-  static bool isBasicUUID(Id uuid) { return uuid.find("0000") != uuid.npos; }
+  static bool isBasicUUID(Id uuid) { return IsBasicUUID(uuid); }
   /// A service that the app knows in its 128-bit form, else empty.
   static Text GetPlatformUUID(Id uuid);
 

@@ -714,6 +714,7 @@ TEST_F(DevicesTest, AScriptFindsPairsAndSteers) {
     own:ValueChanged(trainer, own:FullUUID('2A29'), 'Maker')
     BleManagerAction.SetTargetPowerAction(230))");
   EXPECT_EQ(lua.Evaluate("GattDevice.FTMSTargetPower(250)").ToText(), "05fa00") << "as `WriteUUID` takes it";
+  EXPECT_EQ(lua.Evaluate("GattDevice.CycleOpsWithSlope(-2)").ToText(), "0010024c1decff000000");
   RunFor(2);
   EXPECT_EQ(lua.Evaluate("told").ToText(), "true, 2a29 Maker");
   EXPECT_EQ(lua.Evaluate("registry.BleInfoData:GetData(trainer).Manufacturer_name").ToText(), "Maker");

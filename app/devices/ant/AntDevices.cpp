@@ -56,9 +56,11 @@ void D_AntManager::StartScan(Action<const AntDevice&> onFound) {
   BackgroundScanChannel->onReceiveData.Add({this, &D_AntManager::ReceivedBackgroundScanData});
 }
 
-void D_AntManager::CloseReceivedBackgroundScanData() {
+bool D_AntManager::CloseReceivedBackgroundScanData() {
   ScaneAntDeviceOKed = {};
-  if (std::exchange(BackgroundScanChannel, {})) m_sticks->CloseBackgroundScan();
+  const bool hasLooked = bool(std::exchange(BackgroundScanChannel, {}));
+  if (hasLooked) m_sticks->CloseBackgroundScan();
+  return hasLooked;
 }
 
 /// Channel, eight bytes of data, a flag that more follows: number, kind, and how it transmits.
@@ -135,6 +137,7 @@ AntChannel* D_AntManager::ConnectToDevice(const AntDevice& device) {
   link.channel = channel;
   link.wanted = link.IsTrainer() ? 16 : 4;  // the pages that each begins with
   link.heardAt = Clock::RealTime();
+  Timer1[size_t(number - 1)] = Timer2[size_t(number - 1)] = 0;
   channel.ConnectedID = device.deviceID, channel.ConnectedName = device.name;
   channel.onReceiveData.Add({this, &D_AntManager::ReceivedAntData, number});
   channel.onChannelResponse.Add({this, &D_AntManager::OnChannelResponse});
@@ -270,30 +273,53 @@ void AntDevice::Describe(Description<AntDevice>& type) {
               &T::model>();
 }
 
+template <auto Member>
+static const std::string& NameOf() {
+  static const std::string name = NameOfMember(__PRETTY_FUNCTION__);
+  return name;
+}
+/// A script has a page as a text.
+template <void (D_AntManager::*Take)(int, const Bytes&)>
+static void TakeText(int iChannel, const std::string& page) {
+  const auto bytes = AsBytes(page);
+  if (auto* devices = D_AntManager::Self.Get()) (devices->*Take)(iChannel, Bytes(bytes.begin(), bytes.end()));
+}
+template <auto... Take>
+static void OfferForTexts(Description<D_AntManager>& type) {
+  (type.Operation(NameOf<Take>(), &TakeText<Take>), ...);
+}
+
 void D_AntManager::Describe(Description<D_AntManager>& type) {
   using T = D_AntManager;
   type.Needs<AntManager>()
       .Operation(
           "GetInstance", +[] { return Self; })
-      .Offers<&T::HasStick, &T::antType, &T::AntTypeFilter, &T::StartScan, &T::CloseReceivedBackgroundScanData,
-              &T::SetAntData, &T::GetDeviceName, &T::GetDeviceManufacturer, &T::GetDeviceModel, &T::GetDeviceType,
-              &T::ConnectToDevice, &T::ConnectDefaultDEV, &T::GetManufacturerID, &T::RecordConnectedChannel,
-              &T::RecordDisConnectChannel, &T::CloseDeviceChannel, &T::CloseALLDeviceChannel, &T::CloseScanChannel,
+      .Offers<&T::Init, &T::HasStick, &T::antType, &T::AntTypeFilter, &T::StartScan,
+              &T::CloseReceivedBackgroundScanData, &T::SetAntData, &T::GetDeviceName, &T::GetDeviceManufacturer,
+              &T::GetDeviceModel, &T::GetDeviceType, &T::ConnectBEVByID, &T::ConnectToDevice, &T::ConnectDefaultDEV,
+              &T::GetManufacturerID, &T::RecordConnectedChannel, &T::RecordDisConnectChannel,
+              &T::CloseSingleDeviceChannel, &T::CloseDeviceChannel, &T::CloseALLDeviceChannel, &T::CloseScanChannel,
               &T::CloseReceiveDataChannel, &T::SetAntNotify, &T::RequestPage, &T::SendMessageToDeviceLoop,
               &T::RequestSetTrainerData>();
   type.Offers<&T::RequestFEStatus, &T::RequestSpecificTrainerData, &T::RequestHeartRateDev,
               &T::RequestHeartRateDevManufacturerID, &T::RequestCommandStatus, &T::GetPage71, &T::GetSlopeResponse,
               &T::GetPower, &T::ChoiseTargetData, &T::NextTargetByte, &T::Set51TargetBytes, &T::SetTrainerTargetPower,
               &T::SetTrainerSlope, &T::SetTrainerResistance, &T::SetWindSpeed, &T::Status, &T::Slope, &T::WantSlope,
-              &T::ReadCommandStatus, &T::GetManufacturer, &T::GetModel>();
+              &T::ReadCommandStatus, &T::GetManufacturer, &T::GetModel, &T::ConnectFitnessData, &T::Timer1, &T::Timer2,
+              &T::Update>();
+  OfferForTexts<&T::ReceivedAntData, &T::FitnessEquipmentEventHandle, &T::PowerEventHandle, &T::CadenceEventHandle,
+                &T::HeartRateEventHandle, &T::Handle_GetSpeed, &T::Handle_GetTrainerData, &T::Handle_GetPower,
+                &T::Handle_GetCadence, &T::Handle_GetHeartRate, &T::Handle_Page05, &T::Handle_Page16,
+                &T::Handle_Page16_Power, &T::Handle_Page4, &T::Handle_Page25, &T::Handle_GetCommandStatus,
+                &T::Handle_Page71, &T::Handle_Page80, &T::Handle_Page2, &T::Handle_GetManufacturer,
+                &T::Handle_Page80New, &T::Handle_Page2New>(type);
   static const Text receivers[] = {"Channel_1_ReceivedAntData", "Channel_2_ReceivedAntData",
                                    "Channel_3_ReceivedAntData", "Channel_4_ReceivedAntData",
                                    "Channel_5_ReceivedAntData", "Channel_6_ReceivedAntData",
                                    "Channel_7_ReceivedAntData", "Channel_8_ReceivedAntData"};
   for (int i = 0; i < int(std::size(receivers)); ++i)
     type.Function(receivers[i], std::function<void(Text)>([channel = i + 1](const Text& page) {
-                    const auto bytes = AsBytes(page);  // a script has them as a text
-                    if (Self) Self->ReceivedAntData(channel, Bytes(bytes.begin(), bytes.end()));
+                    TakeText<&T::ReceivedAntData>(channel, page);
                   }));
 }
 

@@ -42,9 +42,12 @@ class D_AntManager : public Component {
   using Id = const std::string&;
   using Connected = Action<Text, Text>;
   using Notify = Action<Text, Text, Text, Bytes>;
+  using Page = const Bytes&;
   static constexpr std::string_view ManufacturerPage = "AntManufacturer";
   static inline Ref<D_AntManager> Self;
 
+  /// Looks for the stick now; it's found within a second anyway.
+  void Init() { m_sticks->Init(0); }
   bool HasStick() const { return m_sticks->IsOpen(0); }
 
   // ---- Finding
@@ -52,7 +55,8 @@ class D_AntManager : public Component {
   bool AntTypeFilter(uint8_t Type) const;
   /// Tells each device once a search.
   void StartScan(Action<const AntDevice&> onFound);
-  void CloseReceivedBackgroundScanData();
+  /// False when nobody was looking.
+  bool CloseReceivedBackgroundScanData();
   void ReceivedBackgroundScanData(const Bytes& data);
   /// One that was here on another day, by its number and the period of its messages.
   void SetAntData(int s_DeviceNumber, int s_period);
@@ -84,17 +88,45 @@ class D_AntManager : public Component {
 
   // ---- Pages
   void SetAntNotify(Id id, Notify action);
-  void ReceivedAntData(int iChannel, const Bytes& iData);
+  void ReceivedAntData(int iChannel, Page iData);
   void OnChannelResponse(const ANT_Response& response);
   /// To a trainer, right after its next message; a later page of that kind takes its place until then.
   void SendPage(Id id, Bytes page, Action<> onArrived);
   /// Its message has come: now it listens to what waits for it.
-  void SendMessageToDeviceLoop(int iChannel);
+  void SendMessageToDeviceLoop(int iChannel, uint8_t page);
   void RequestSetTrainerData(int iIndex);
   /// Whether a device has yet to hear something; questions don't count.
   bool HasWaitingPages() const;
   /// Asks for a page that a device doesn't tell by itself.
   void RequestPage(Id id, uint8_t page);
+
+  // ---- What a page says goes to whoever listens to its device. The channel knows the device's kind.
+  void FitnessEquipmentEventHandle(int iChannel, Page iData) { HandlePage(iChannel, iData); }
+  void PowerEventHandle(int iChannel, Page iData) { HandlePage(iChannel, iData); }
+  void CadenceEventHandle(int iChannel, Page iData) { HandlePage(iChannel, iData); }
+  void HeartRateEventHandle(int iChannel, Page iData) { HandlePage(iChannel, iData); }
+  // What it measures.
+  void Handle_GetSpeed(int iChannel, Page iData) { TakeValues(iChannel, iData); }
+  void Handle_GetTrainerData(int iChannel, Page iData) { TakeValues(iChannel, iData); }
+  void Handle_GetPower(int iChannel, Page iData) { TakeValues(iChannel, iData); }
+  void Handle_GetCadence(int iChannel, Page iData) { TakeValues(iChannel, iData); }
+  void Handle_GetHeartRate(int iChannel, Page iData) { TakeValues(iChannel, iData); }
+  void Handle_Page05(int iChannel, Page iData) { TakeValues(iChannel, iData); }
+  void Handle_Page16(int iChannel, Page iData) { TakeValues(iChannel, iData); }
+  void Handle_Page16_Power(int iChannel, Page iData) { TakeValues(iChannel, iData); }
+  // And a reading for those who want no pages.
+  void Handle_Page4(int iChannel, Page iData) { TellReading(iChannel, iData); }
+  void Handle_Page25(int iChannel, Page iData) { TellReading(iChannel, iData); }
+  Event<Text, FitnessData> ConnectFitnessData;
+  // How its last command went.
+  void Handle_GetCommandStatus(int iChannel, Page iData);
+  void Handle_Page71(int iChannel, Page iData) { Handle_GetCommandStatus(iChannel, iData); }
+  // Who made it. The first two put that before its name.
+  void Handle_Page80(int iChannel, Page iData);
+  void Handle_Page2(int iChannel, Page iData) { Handle_Page80(iChannel, iData); }
+  void Handle_GetManufacturer(int iChannel, Page iData);
+  void Handle_Page80New(int iChannel, Page iData) { Handle_GetManufacturer(iChannel, iData); }
+  void Handle_Page2New(int iChannel, Page iData) { Handle_GetManufacturer(iChannel, iData); }
 
   // ---- For whoever reads the pages himself. Channels have a page that's wanted next.
   void RequestFEStatus(int iIndex);
@@ -109,6 +141,10 @@ class D_AntManager : public Component {
   void ChoiseTargetData(int iChannel, uint8_t iTarget);
   void NextTargetByte(int iChannel);
   void Set51TargetBytes(Id Peripheral_ID);
+  // Seconds, for each channel from the first: since its wanted page was asked for, and since it was heard. They go on
+  // when they're told how much time has passed.
+  std::vector<float> Timer1 = std::vector<float>(AntManager::Channels), Timer2 = Timer1;
+  void Update(float iDeltaTime);
 
   // ---- And steers trainers himself. Those without an id hold for all that are connected.
   void SetTrainerTargetPower(Id Peripheral_ID, int targetpower);
@@ -141,6 +177,7 @@ class D_AntManager : public Component {
       Action<> onArrived;
     };
     std::vector<Page> pages;  // the first one is on its way when it has been sent
+    ChannelDataBase said;
     uint8_t wanted = 0;
     bool isUsed = false, isUp = false, isSent = false;
     double heardAt = 0, sentAt = 0;
@@ -156,7 +193,9 @@ class D_AntManager : public Component {
   AntDevice Known(Id id);
   void Confirm(Id id, bool isUsed);
   void Want(int channel, uint8_t page);
-  void Handle_GetManufacturer(Id id, const Bytes& iData);
+  void HandlePage(int iChannel, Page iData);
+  void TakeValues(int iChannel, Page iData);
+  void TellReading(int iChannel, Page iData);
   void OnSerialError(SerialError error);
 
   Ref<AntManager> m_sticks;

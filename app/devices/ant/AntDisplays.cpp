@@ -2,7 +2,6 @@
 
 #include "app/devices/BleManager.h"
 #include "app/devices/bluetooth/BleUUID.h"
-#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
 
@@ -44,12 +43,21 @@ void AntDisplay::Free() {
   const auto own = std::exchange(actions, {});
   deviceID = 0;
   NotifyAction.clear();
+  m_told.clear(), Flag = "0000";
   if (std::exchange(connected, false)) own.disconnectAction(id, name);
 }
 
 void AntDisplay::Tell(const char* value, Id text) {
+  if (!connected) return;
   const auto bytes = AsBytes(text);
-  if (connected) NotifyAction[value](GetId(), Service, value, Bytes(bytes.begin(), bytes.end()));
+  NotifyAction[value](GetId(), Service, value, Bytes(bytes.begin(), bytes.end()));
+  if (connected && m_told.insert(value).second) SetFlag();
+}
+
+void AntDisplay::SetFlag() {
+  Text now;
+  for (auto* value : {"AntPower", "AntCadence", "AntSpeed", "AntHeartRate"}) now += m_told.contains(value) ? '1' : '0';
+  if (std::exchange(Flag, now) != now) BleTypeChange(now, GetId());
 }
 
 // ---- Each kind
@@ -128,14 +136,16 @@ void FitnessEquipmentDisplay::ReadUserConFig(const UserConfiguration& config) {
 
 void AntDisplay::Describe(Description<AntDisplay>& type) {
   using T = AntDisplay;
-  type.Offers<&T::deviceID, &T::connected, &T::StartScan, &T::AntPlusToDisConnect, &T::ANTPLUG_ConnectEvent,
-              &T::ANTPLUG_StateChange>();
+  type.Offers<&T::deviceID, &T::connected, &T::StartScan, &T::AntPlusToDisConnect, &T::Flag, &T::BleTypeChange,
+              &T::SetFlag, &T::ANTPLUG_ConnectEvent, &T::ANTPLUG_StateChange>();
 }
 void CadenceDisplay::Describe(Description<CadenceDisplay>& type) {
   type.Base<AntDisplay>().Offers<&CadenceDisplay::ANTPLUG_Receive_calculatedCadence>();
 }
 void SpeedDisplay::Describe(Description<SpeedDisplay>& type) {
-  type.Base<AntDisplay>().Offers<&SpeedDisplay::ANTPLUG_Receive_calculatedSpeed>();
+  using T = SpeedDisplay;
+  type.Base<AntDisplay>()
+      .Offers<&T::distance, &T::ANTPLUG_Receive_calculatedSpeed, &T::ANTPLUG_Receive_CalculatedAccumulatedDistance>();
 }
 void PowerMeterDisplay::Describe(Description<PowerMeterDisplay>& type) {
   using T = PowerMeterDisplay;
@@ -147,13 +157,14 @@ void HeartRateDisplay::Describe(Description<HeartRateDisplay>& type) {
 void FitnessEquipmentDisplay::Describe(Description<FitnessEquipmentDisplay>& type) {
   using T = FitnessEquipmentDisplay;
   type.Base<AntDisplay>()
-      .Offers<&T::trainerCapabilities, &T::userConfiguration, &T::SetTrainerTargetPower, &T::SetTrainerSlope,
-              &T::SetTrainerResistance, &T::SetTrainerUserConfiguration, &T::RequestTrainerCapabilities,
-              &T::RequestCommandStatus, &T::RequestUserConfig>()
+      .Offers<&T::trainerCapabilities, &T::userConfiguration, &T::heartRate, &T::elapsedTime, &T::distanceTraveled>()
+      .Offers<&T::SetTrainerTargetPower, &T::SetTrainerSlope, &T::SetTrainerResistance, &T::SetTrainerUserConfiguration,
+              &T::RequestTrainerCapabilities, &T::RequestCommandStatus, &T::RequestUserConfig>()
       .Offers<&T::ANTPLUG_Receive_trainer_instantaneousPower, &T::ANTPLUG_Receive_trainer_instantaneousCadence,
-              &T::ANTPLUG_Receive_instantaneousSpeed, &T::ANTPLUG_Receive_trainer_capabilities,
-              &T::ANTPLUG_Receive_Trainer_commandStatus, &T::ANTPLUG_Receive_userConfiguration,
-              &T::ANTPLUG_Receive_trainer_userconfig>();
+              &T::ANTPLUG_Receive_instantaneousSpeed, &T::ANTPLUG_Receive_instantaneousHeartRate,
+              &T::ANTPLUG_Receive_elapsedTime, &T::ANTPLUG_Receive_cumulativeDistance,
+              &T::ANTPLUG_Receive_trainer_capabilities, &T::ANTPLUG_Receive_Trainer_commandStatus,
+              &T::ANTPLUG_Receive_userConfiguration, &T::ANTPLUG_Receive_trainer_userconfig>();
 }
 static const Registered<CadenceDisplay, SpeedDisplay, PowerMeterDisplay, HeartRateDisplay, FitnessEquipmentDisplay>
     registered;

@@ -9,6 +9,7 @@
 #include "app/devices/DeviceData.h"
 #include "app/devices/IBleBridge.h"
 #include "app/devices/ant/TrainerReplies.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 
@@ -55,12 +56,16 @@ class AntDisplay : public Component {
   bool connected = false;
   IBleBridge::ConnectionActions actions;
   std::map<Text, Action<Text, Text, Text, Bytes>> NotifyAction;  // by the value that somebody wants
+  Text Flag = "0000";  // whether it has told power, cadence, speed and heart rate
+  Action<Text, Text> BleTypeChange;
 
   /// "12345_Fec": its number and its kind.
   Text GetId() const { return fmt::format("{}_{}", deviceID, kind.word); }
   /// Asks the service for the device.
   void StartScan() { Connect(deviceID); }
   void AntPlusToDisConnect(int id);
+  /// Says so when it tells more than before.
+  void SetFlag();
   static void Describe(Description<AntDisplay>& type);
 
  protected:
@@ -68,12 +73,14 @@ class AntDisplay : public Component {
   virtual void Connect(int device) = 0;
   virtual void OnConnected() {}
   void Tell(const char* value, Id text);
+  static float Number(Id text) { return float(ParseNumber(text).value_or(0)); }
 
  private:
   void ANTPLUG_ConnectEvent(Id resultCode);
   void ANTPLUG_StateChange(Id newDeviceState);
   void Free();
 
+  std::set<Text> m_told;      // its values so far
   bool m_isReleased = false;  // the service hasn't answered that yet
 };
 
@@ -90,11 +97,13 @@ class CadenceDisplay : public AntDisplay {
 class SpeedDisplay : public AntDisplay {
  public:
   SpeedDisplay();
+  float distance = 0;  // m
   static void Describe(Description<SpeedDisplay>& type);
 
  private:
   void Connect(int device) override;
   void ANTPLUG_Receive_calculatedSpeed(Id s) { Tell("AntSpeed", s); }
+  void ANTPLUG_Receive_CalculatedAccumulatedDistance(Id s) { distance = Number(s); }
 };
 
 class PowerMeterDisplay : public AntDisplay {
@@ -124,6 +133,7 @@ class FitnessEquipmentDisplay : public AntDisplay {
   FitnessEquipmentDisplay();
   TrainerCapabilities trainerCapabilities;
   UserConfiguration userConfiguration;
+  float heartRate = 0, elapsedTime = 0, distanceTraveled = 0;  // of a strap that it hears; s, m
 
   void SetTrainerTargetPower(int targetpower);
   void SetTrainerSlope(int slope);  // percent
@@ -143,6 +153,9 @@ class FitnessEquipmentDisplay : public AntDisplay {
   void ANTPLUG_Receive_trainer_instantaneousPower(Id s) { Tell("AntPower", s); }
   void ANTPLUG_Receive_trainer_instantaneousCadence(Id s) { Tell("AntCadence", s); }
   void ANTPLUG_Receive_instantaneousSpeed(Id s) { Tell("AntSpeed", s); }
+  void ANTPLUG_Receive_instantaneousHeartRate(Id s) { heartRate = Number(s); }
+  void ANTPLUG_Receive_elapsedTime(Id s) { elapsedTime = Number(s); }
+  void ANTPLUG_Receive_cumulativeDistance(Id s) { distanceTraveled = Number(s); }
   void ANTPLUG_Receive_trainer_capabilities(Id jsonstring);
   void ANTPLUG_Receive_Trainer_commandStatus(Id jsonstring);
   void ANTPLUG_Receive_userConfiguration(Id jsonstring);

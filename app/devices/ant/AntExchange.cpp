@@ -1,6 +1,7 @@
 // The pages that go to and fro between the app and its ANT+ devices.
 #include "app/devices/TrainerFrames.h"
 #include "app/devices/ant/AntDevices.h"
+#include "app/devices/ant/AntSensor.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Numbers.h"
 
@@ -30,28 +31,62 @@ void D_AntManager::SetAntNotify(Id id, Notify action) {
   if (auto* link = Find(id)) link->notify = std::move(action);
 }
 
-void D_AntManager::ReceivedAntData(int iChannel, const Bytes& iData) {
-  constexpr uint8_t Toggle = 0x80;
+void D_AntManager::ReceivedAntData(int iChannel, Page iData) {
   auto* link = At(iChannel);
   if (!link || iData.size() != 8) return;
   const Text id = link->device.deviceID;  // whoever listens may close it
   link->heardAt = Clock::RealTime();
+  Timer2[size_t(iChannel - 1)] = 0;
   if (!std::exchange(link->isUp, true)) link->onConnected(id, link->device.name);
-  const uint8_t number = iData[0] & ~Toggle;
-  if ((link = Find(id)) && link->kind->identity > 0 && number == link->kind->identity)
-    Handle_GetManufacturer(id, iData);
-  if ((link = Find(id))) link->notify(id, "", Text(link->kind->page), iData);
-  if (!(link = Find(id))) return;
-  if (link->IsTrainer() && number == CommandStatus::Page) ReadCommandStatus(iChannel, CommandStatus::From(iData));
-  SendMessageToDeviceLoop(iChannel);
+  if (Find(id)) HandlePage(iChannel, iData);
+  if (Find(id)) SendMessageToDeviceLoop(iChannel, iData[0]);
 }
 
-void D_AntManager::Handle_GetManufacturer(Id id, const Bytes& iData) {
-  auto& link = *Find(id);
-  link.device.TakeIdentity(iData);
-  AntDeviceResult[id] = link.device;
+void D_AntManager::HandlePage(int iChannel, Page iData) {
+  constexpr uint8_t Toggle = 0x80;
+  const auto* link = At(iChannel);
+  if (!link || iData.size() != 8) return;
+  const uint8_t number = iData[0] & ~Toggle;
+  if (link->IsTrainer() && number == CommandStatus::Page) Handle_GetCommandStatus(iChannel, iData);
+  if (link->kind->identity > 0 && number == link->kind->identity) Handle_GetManufacturer(iChannel, iData);
+  TakeValues(iChannel, iData);
+}
+
+void D_AntManager::TakeValues(int iChannel, Page iData) {
+  auto* link = At(iChannel);
+  if (!link || iData.size() != 8) return;
+  AntPages::Read(link->kind->page, iData, link->said, Clock::RealTime());
+  link->notify(Text(link->device.deviceID), "", Text(link->kind->page), iData);
+}
+
+void D_AntManager::TellReading(int iChannel, Page iData) {
+  TakeValues(iChannel, iData);
+  const auto* link = At(iChannel);
+  if (!link) return;
+  const auto& said = link->said;
+  const bool isStrap = link->kind->role == UIDeviceType::HeartRate;
+  ConnectFitnessData.Raise(link->device.deviceID, {isStrap, said.Watt, said.RPM, said.Speed, said.BPM});
+}
+
+void D_AntManager::Handle_GetManufacturer(int iChannel, Page iData) {
+  auto* link = At(iChannel);
+  if (!link || iData.size() != 8) return;
+  const Text id = link->device.deviceID;
+  link->device.TakeIdentity(iData);
+  AntDeviceResult[id] = link->device;
   if (std::ranges::count(AntDeviceResults, id) == 0) AntDeviceResults.push_back(id);
-  link.notify(id, "", Text(ManufacturerPage), iData);
+  link->notify(id, "", Text(ManufacturerPage), iData);
+}
+void D_AntManager::Handle_Page80(int iChannel, Page iData) {
+  Handle_GetManufacturer(iChannel, iData);
+  auto* link = At(iChannel);
+  if (!link || link->device.name.starts_with(link->device.manufacturer)) return;
+  link->device.name.insert(0, link->device.manufacturer + " ");
+  AntDeviceResult[link->device.deviceID].name = link->device.name;
+}
+
+void D_AntManager::Handle_GetCommandStatus(int iChannel, Page iData) {
+  if (iData.size() == 8) ReadCommandStatus(iChannel, CommandStatus::From(iData));
 }
 
 void D_AntManager::ReadCommandStatus(int iChannel, const CommandStatus& status) {
@@ -83,7 +118,7 @@ bool D_AntManager::HasWaitingPages() const {
 }
 
 /// A device listens for a moment after each of its messages.
-void D_AntManager::SendMessageToDeviceLoop(int iChannel) {
+void D_AntManager::SendMessageToDeviceLoop(int iChannel, uint8_t) {
   const auto* link = At(iChannel);  // the stick has forgotten what's in the air for long
   const bool isInTheAir = link && link->isSent && Clock::RealTime() - link->sentAt < LongestTransfer;
   if (link && !link->pages.empty() && !isInTheAir) RequestSetTrainerData(iChannel);
@@ -154,12 +189,18 @@ void D_AntManager::ChoiseTargetData(int iChannel, uint8_t iTarget) {
   auto* link = At(iChannel);
   if (!link) return;
   if (iTarget == link->wanted) return NextTargetByte(iChannel);
+  Timer1[size_t(iChannel - 1)] = 0;
   if (link->wanted == TrackResistance) return Set51TargetBytes(link->device.deviceID);
   if (link->wanted < BasicResistance || link->wanted > TrackResistance)
     RequestPage(link->device.deviceID, link->wanted);
 }
 void D_AntManager::Set51TargetBytes(Id Peripheral_ID) {
   if (auto* link = Find(Peripheral_ID); link && link->IsTrainer()) link->wanted = TrainerData;
+}
+
+void D_AntManager::Update(float iDeltaTime) {
+  for (auto* timers : {&Timer1, &Timer2})
+    for (float& seconds : *timers) seconds += iDeltaTime;
 }
 
 // ---- Commands

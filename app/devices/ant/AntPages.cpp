@@ -44,28 +44,28 @@ struct Page {
 
 // ---- One page each
 
-void Handle_GetSpeed(Page& page) {
+void ReadGeneralData(Page& page) {
   const uint16_t speed = page.GetWord(4);
   const uint8_t heart = page.bytes[6];  // some trainers hear a strap themselves
   if (speed != NoWord) page.readings.Speed = std::floor(float(speed) * 0.0036f + 0.5f), page.kinds.SpeedData = true;
   if (heart != 0 && heart != NoValue) page.readings.BPM = heart, page.kinds.HeartRateData = true;
 }
 
-void Handle_GetTrainerData(Page& page) {
+void ReadTrainerData(Page& page) {
   constexpr int NoPower = 0xfff;
   const int watts = page.GetWord(5) & NoPower;
   if (watts != NoPower) page.readings.Watt = watts, page.kinds.PowerData = true;
   page.TakeCadence(page.bytes[2]);
 }
 
-void Handle_GetPower(Page& page) {
+void ReadPower(Page& page) {
   const uint16_t watts = page.GetWord(6);
   if (watts != NoWord) page.readings.Watt = watts, page.kinds.PowerData = true;
   page.TakeCadence(page.bytes[3]);
   page.CountNews(page.bytes[1]);
 }
 
-void Handle_GetHeartRate(Page& page) {
+void ReadHeartRate(Page& page) {
   const uint8_t heart = page.bytes[7];
   if (heart != NoValue) page.readings.BPM = heart, page.kinds.HeartRateData = true;
   page.CountNews(page.bytes[6]);
@@ -73,38 +73,37 @@ void Handle_GetHeartRate(Page& page) {
 
 // ---- One kind of device each
 
-void FitnessEquipmentEventHandle(Page& page) {
+void ReadTrainer(Page& page) {
   constexpr int GeneralData = 16, TrainerData = 25;
-  if (page.GetNumber() == GeneralData) Handle_GetSpeed(page);
-  if (page.GetNumber() == TrainerData) Handle_GetTrainerData(page);
+  if (page.GetNumber() == GeneralData) ReadGeneralData(page);
+  if (page.GetNumber() == TrainerData) ReadTrainerData(page);
 }
-void PowerEventHandle(Page& page) {
+void ReadPowerMeter(Page& page) {
   constexpr int PowerOnly = 16;
-  if (page.GetNumber() == PowerOnly) Handle_GetPower(page);
+  if (page.GetNumber() == PowerOnly) ReadPower(page);
 }
 constexpr int LastCount = 5;  // the pages up to there end with a turn's time, and how many there were
-void CadenceEventHandle(Page& page) {
+void ReadCadence(Page& page) {
   if (page.GetNumber() <= LastCount) page.CountCrank(4);
 }
-void SpeedEventHandle(Page& page) {
+void ReadSpeed(Page& page) {
   if (page.GetNumber() <= LastCount) page.CountWheel(4);
 }
-void SpeedCadenceEventHandle(Page& page) { page.CountCrank(0), page.CountWheel(4); }
+void ReadSpeedAndCadence(Page& page) { page.CountCrank(0), page.CountWheel(4); }
 
 constexpr struct {
   std::string_view kind;
-  void (*handle)(Page& page);
-} Handles[] = {{"AntFEC", FitnessEquipmentEventHandle}, {"AntPower", PowerEventHandle},
-               {"AntCadence", CadenceEventHandle},      {"AntSpeed", SpeedEventHandle},
-               {"AntHeartRate", Handle_GetHeartRate},   {"AntSpeedCadence", SpeedCadenceEventHandle}};
+  void (*read)(Page& page);
+} Readers[] = {{"AntFEC", ReadTrainer}, {"AntPower", ReadPowerMeter},    {"AntCadence", ReadCadence},
+               {"AntSpeed", ReadSpeed}, {"AntHeartRate", ReadHeartRate}, {"AntSpeedCadence", ReadSpeedAndCadence}};
 
 }  // namespace
 
 AntPages::Kinds AntPages::Read(std::string_view kind, ByteView bytes, ChannelDataBase& readings, double now) {
   if (bytes.size() != 8) return std::nullopt;
   Page page{bytes, readings, now};
-  for (auto& one : Handles)
-    if (one.kind == kind) one.handle(page);
+  for (auto& one : Readers)
+    if (one.kind == kind) one.read(page);
   return page.kinds == BleDataType() ? std::nullopt : Kinds(page.kinds);
 }
 

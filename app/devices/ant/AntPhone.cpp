@@ -46,6 +46,9 @@ void MultipleDeviceSearch::Found(Id number) {
   DiscoveredPeripheralAction(id, fmt::format("{} {}", kind.word, number));
 }
 
+/// There's no display that could hold one.
+void MultipleDeviceSearch::ANTPLUG_foundSpeedCadence(Id s) { Log::Trace("scan found s&c device {}", s); }
+
 FitnessEquipmentDisplay& MultipleDeviceSearch::GetTrainer() const {
   return *GetObject().GetBelow<FitnessEquipmentDisplay>();
 }
@@ -82,7 +85,7 @@ void MultipleDeviceSearch::SetAntNotify(Id peripheralId, Id value, Action<Text, 
 void MultipleDeviceSearch::Describe(Description<MultipleDeviceSearch>& type) {
   using T = MultipleDeviceSearch;
   type.Offers<&T::AntPlusScan, &T::SetTargetPower, &T::SetSlope, &T::ANTPLUG_foundFec, &T::ANTPLUG_foundPower,
-              &T::ANTPLUG_foundCadence, &T::ANTPLUG_foundSpeed, &T::ANTPLUG_foundHr>();
+              &T::ANTPLUG_foundCadence, &T::ANTPLUG_foundSpeed, &T::ANTPLUG_foundHr, &T::ANTPLUG_foundSpeedCadence>();
 }
 
 // ---- The bridge

@@ -33,6 +33,7 @@ class MultipleDeviceSearch : public Component {
   void ANTPLUG_foundCadence(Id s) { Found<CadenceDisplay>(s); }
   void ANTPLUG_foundSpeed(Id s) { Found<SpeedDisplay>(s); }
   void ANTPLUG_foundHr(Id s) { Found<HeartRateDisplay>(s); }
+  void ANTPLUG_foundSpeedCadence(Id s);
   template <class Display>
   void Found(Id number);
   AntDisplay* Held(Id id) const;

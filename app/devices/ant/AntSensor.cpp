@@ -28,13 +28,13 @@ void AntSensor::Ask(uint8_t page) {
 
 std::optional<BleDataType> AntSensor::Read(Id kind, ByteView page, ChannelDataBase& readings) {
   if (page.size() != 8) return std::nullopt;
-  if (kind == D_AntManager::ManufacturerPage) return Handle_GetManufacturer(page), std::nullopt;
+  if (kind == D_AntManager::ManufacturerPage) return ReadMaker(page), std::nullopt;
   if (kind == "AntFEC") {
     constexpr uint8_t Toggle = 0x80;
     const uint8_t number = page[0] & ~Toggle;
     const bool isAnswer = m_asked.erase(number) > 0;
     if (number == GeneralData) CountOn(page);
-    if (isAnswer && number == CommandStatus::Page) Handle_GetCommandStatus(page);
+    if (isAnswer && number == CommandStatus::Page) HearStatus(page);
     if (isAnswer && number == TrainerCapabilities::Page) trainerCapabilities = TrainerCapabilities::From(page);
     if (isAnswer && number == UserConfiguration::Page) userConfiguration = UserConfiguration::From(page);
   }
@@ -50,7 +50,7 @@ void AntSensor::CountOn(ByteView page) {
 }
 
 /// A number is no name to remember, so the maker joins it.
-void AntSensor::Handle_GetManufacturer(ByteView page) {
+void AntSensor::ReadMaker(ByteView page) {
   auto device = BleManager::Instance->BleInfoData.GetData(PeripheralID);
   if (!device) return;
   AntDevice told;
@@ -68,10 +68,10 @@ void AntSensor::SendFrame(const Bytes& frame) {
 }
 
 void AntSensor::SetWindSpeed(int kmh) {
-  if (auto* devices = D_AntManager::Self.Get()) devices->SetWindSpeed(kmh);
+  if (DeviceControlType != TrainerProtocol::NoControl) SendFrame(EquipmentWind(kmh));
 }
 
-void AntSensor::Handle_GetCommandStatus(ByteView page) {
+void AntSensor::HearStatus(ByteView page) {
   const auto status = CommandStatus::From(page);
   if (status.status != 0) return;
   nowGrade = status.GetGrade().value_or(nowGrade);

@@ -29,8 +29,8 @@ class AntSensor : public BleDeviceBase {
   std::optional<BleDataType> Read(Id kind, ByteView page, ChannelDataBase& readings) override;
   void SendFrame(const Bytes& frame) override;
   void Ask(uint8_t page);
-  void Handle_GetManufacturer(ByteView page);
-  void Handle_GetCommandStatus(ByteView page);
+  void ReadMaker(ByteView page);
+  void HearStatus(ByteView page);
   void CountOn(ByteView page);
 
   std::set<uint8_t> m_asked;

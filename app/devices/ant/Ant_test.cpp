@@ -11,6 +11,7 @@
 #include "engine/base/Config.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
+#include "engine/script/Interpreter.h"
 
 namespace vorlix {
 namespace {
@@ -228,6 +229,12 @@ TEST_F(AntStickTest, ALibraryMayReadAndSteerByItself) {
   devices.ChoiseTargetData(1, 25);
   RunFor(2);
   EXPECT_EQ(devices.Slope, 3) << "it's asked whether it follows";
+
+  FitnessData said;
+  devices.ConnectFitnessData.Add([&](std::string, FitnessData now) { said = now; });
+  Interpreter().Evaluate(R"(D_AntManager.Handle_Page25(1, '\x19\0\x5a\0\0\x2c\x01\0'))");
+  EXPECT_EQ(said.Power, 300);
+  EXPECT_EQ(said.Cadence, 90);
 }
 
 TEST_F(AntStickTest, AChannelSpeaksUnlessItPauses) {

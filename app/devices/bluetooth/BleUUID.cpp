@@ -8,11 +8,12 @@ std::string FullUUID(std::string_view shortUuid) { return Replace(std::string(Bl
 
 std::string WidenedUUID(std::string_view uuid) { return uuid.size() <= 4 ? FullUUID(uuid) : std::string(uuid); }
 
+bool IsBasicUUID(std::string_view uuid) { return uuid.find("0000") != uuid.npos; }
+
 std::string RemoveUUID(std::string_view uuid) { return uuid.size() < 8 ? "" : ToLower(uuid.substr(4, 4)); }
 
 std::string ShortUUID(std::string_view uuid) {
-  const bool isBasic = uuid.size() >= 8 && uuid.find("0000") != uuid.npos;
-  return isBasic ? RemoveUUID(uuid) : ToLower(uuid);
+  return uuid.size() >= 8 && IsBasicUUID(uuid) ? RemoveUUID(uuid) : ToLower(uuid);
 }
 
 }  // namespace vorlix

@@ -62,6 +62,8 @@ struct BleUUID {
 std::string FullUUID(std::string_view shortUuid);
 /// What to pass on: short ones in full, others as they are.
 std::string WidenedUUID(std::string_view uuid);
+/// Whether it's a public one in full.
+bool IsBasicUUID(std::string_view uuid);
 /// The short form that stands in a full one; empty for less than that.
 std::string RemoveUUID(std::string_view uuid);
 /// How the app compares: lower case, and the short form where there is one.
