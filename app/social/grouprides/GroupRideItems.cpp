@@ -17,8 +17,8 @@ void Item_GroupRide::SetSport(SportMode sport) {
 void Item_GroupRide::SetClose() {
   m_cover->SetEnabled(false), m_mask->SetEnabled(false);
   m_title.SetText(""), SetRoute(""), SetDate("");
-  for (auto* block :
-       {&m_daysBlock, &m_joined, &m_creater, &m_intensityBlock, &m_riderCount, &m_private, &m_cycling, &m_running})
+  for (auto* block : {&m_daysBlock, &m_joined, &m_creater, &m_intensityBlock, &m_riderCount, &m_private, &m_cycling,
+                      &m_running, &m_line})
     (*block)->SetActive(false);
   m_button->SetEnabled(false), m_image->SetEnabled(false);
 }

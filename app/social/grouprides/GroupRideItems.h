@@ -49,7 +49,7 @@ class Item_GroupRide : public Component {
       m_intensityTitle{this, "Intensity/DATA_HEAD_WKG_INTENSITY"};
   Child<> m_daysBlock{this, "Days"}, m_private{this, "Days/Private"}, m_joined{this, "JoineTag"},
       m_creater{this, "Creater"}, m_intensityBlock{this, "Intensity"}, m_riderCount{this, "RiderCount"},
-      m_cycling{this, "Icon/cycling"}, m_running{this, "Icon/running"};
+      m_cycling{this, "Icon/cycling"}, m_running{this, "Icon/running"}, m_line{this, "Line"};
 };
 
 /// Somebody who can be asked, was asked, or comes.

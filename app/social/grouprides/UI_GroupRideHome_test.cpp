@@ -14,6 +14,9 @@ TEST_F(GroupRidePages, EachPageHasCardsOfItsOwn) {
   ASSERT_EQ(first.size(), 4u);
   ASSERT_EQ(second.size(), 4u);
   EXPECT_NE(first[0].Get(), second[0].Get());
+  first[3]->SetClose();
+  for (auto* image : first[3]->GetObject().GetAllBelow<Image>())
+    EXPECT_FALSE(image->IsEnabled()) << image->GetName() << " of an empty place";
   view.ClearAllItem();
   EXPECT_FALSE(first[0]);
   EXPECT_EQ(view.CreateItem().size(), 4u) << "the pattern stays";
