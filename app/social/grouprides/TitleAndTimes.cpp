@@ -94,8 +94,9 @@ void UI_GroupRideSetting::ShowOnly(const Fault& fault, const std::string& text) 
   Mark(fault, text);
 }
 void UI_GroupRideSetting::SetInputFieldErrorMsg(InputField* field, const std::string& text) {
+  ClearAllErrorMsg();
   for (auto* fault : {&m_dateError, &m_enterError, &m_startError, &m_limitError, &m_endDateError})
-    if (field && field->GetObject().GetParent() == fault->Line->GetObject().GetParent()) ShowOnly(*fault, text);
+    if (field && field->GetObject().GetParent() == fault->Line->GetObject().GetParent()) Mark(*fault, text);
 }
 
 void UI_GroupRideSetting::BringErrorIntoView() {

@@ -102,16 +102,15 @@ void VoiceChatManager::OnUserLoggedOut() { Log::Info("<color=green>Voice</color>
 
 void VoiceChatManager::JoinChannel(const std::string& channelName) {
   Log::Info("<color=green>Voice</color> is logged in: {}", IsLoginIN());
+  if (IsLoginIN()) return JoinEchoChannelAsync(channelName);
   JoinedChanel = channelName;
-  if (IsLoginIN())
-    JoinEchoChannelAsync(channelName);
-  else if (MemberInfo::IsSetMyInfo())
-    Login(std::to_string(MemberInfo::ID()));
+  if (MemberInfo::IsSetMyInfo()) Login(std::to_string(MemberInfo::ID()));
 }
 
 /// Out of the one before, whose end must not stop the roster.
 void VoiceChatManager::JoinEchoChannelAsync(const std::string& channelName) {
   if (!MakeClient()) return;
+  JoinedChanel = channelName;
   m_client->JoinGroupChannel(channelName);
   BindSessionEvents(true);
 }
