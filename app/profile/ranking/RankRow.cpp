@@ -23,6 +23,8 @@ void RankRow::SetFlagActive(bool isShown) {
 }
 
 void RankRow::SetDisplayName(const std::string& name) {
+  constexpr float Room = 250;  // the box shrinks to the name, so that the friend's mark follows it
+  text_DisplayName->GetRectangle().SetWidth(Room);
   text_DisplayName->SetText(name);
   text_DisplayName->SetText(DrawMore(*text_DisplayName, "", false).Text);
 }
@@ -70,8 +72,9 @@ void UI_obj_Rank::SetLeave() {
 // ---- In a group ride
 
 void UI_GroupRideRankObj::Init() {
-  for (auto* text : {&text_Rank, &text_DisplayName, &text_Result, &text_AvgWKG, &text_AvgPower, &text_AvgSpeed,
-                     &text_Weight, &text_AvgCadence, &text_STRIDE_FREQ, &text_AvgHR, &text_Work, &text_Effort}) {
+  for (auto* text :
+       {&text_Rank, &text_DisplayName, &text_Result, &text_AvgWKG, &text_AvgPower, &text_AvgSpeed, &text_Weight,
+        &text_AvgCadence, &text_STRIDE_FREQ, &text_AvgHR, &text_Work, &text_Effort, &text_Date}) {
     const float size = float(ScaledFontSize((*text)->GetFontSize(), TextScale()));
     (*text)->SetFontSize(size);
     if ((*text)->GetBestFit() > 0) (*text)->SetBestFit(size);

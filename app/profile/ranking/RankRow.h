@@ -31,7 +31,7 @@ class RankRow : public Component {
   void SetWork(const std::string& value, bool isSetUnit) { SayBelow(text_Work, value, isSetUnit, "kj"); }
   void SetEffort(const std::string& value) { text_Effort->SetText(value); }
   void SetDate(const std::string& value) { text_Date->SetText(value); }
-  void SetDevice(const std::string& value, float scale) { m_device.Set(value, scale), text_Device.Stop(); }
+  void SetDevice(const std::string& value, float scale) { text_Device.SetText(value, scale); }
 
   /// Runs when somebody presses the row.
   void SetOnSelectEvent(Action<> action) { m_button->Clicked.Add(std::move(action)); }
@@ -60,7 +60,6 @@ class RankRow : public Component {
                           "info_detail/RIDE_HEAD_DEVICE/img_text_Mask"};
 
  private:
-  ScaledText m_device{this, "info_detail/RIDE_HEAD_DEVICE/img_text_Mask/text_value"};
   void PlaceDetails();
 };
 

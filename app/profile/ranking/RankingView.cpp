@@ -69,6 +69,7 @@ void RankingView::SetListLoading(bool isActive, bool isTop) {
 void RankingView::SetNoRanking(bool isNone) {
   text_NoRankHint->SetActive(isNone);
   img_NoRankHint->SetActive(isNone);
+  img_Avatar->Close();
   img_Avatar->SetActive(false);
   SetStageName("");
 }

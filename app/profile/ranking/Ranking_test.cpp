@@ -69,6 +69,13 @@ TEST_F(Ranking, ValuesAsTheyRead) {
   EXPECT_EQ(Of(1, weight), "99.2<size=25>lb</size>");
 }
 
+TEST_F(Ranking, TakesALongerNameAfterAShortOne) {
+  auto& row = MakeView<UI_Rank>("ui/UI_Rank.xml").AddRank(1);
+  row.SetDisplayName("Li"), Run(0.1f);
+  row.SetDisplayName("Mei Tanaka"), Run(0.1f);
+  EXPECT_EQ(Of(1, "info_simple/text_DisplayName"), "Mei Tanaka");
+}
+
 TEST_F(Ranking, PressedAgainAStretchLeadsBackToTheWholeRoute) {
   auto& view = MakeView<UI_Rank>("ui/UI_Rank.xml");
   std::string pressed;
