@@ -82,7 +82,7 @@ TEST_F(ProfilePages, TabsTellWhenTheyOpenAndClose) {
   EXPECT_EQ(std::exchange(told, ""), "+p-p+f-f");
   EXPECT_FALSE(IsShown("UI_ProfilePage"));
   profile.Close();
-  EXPECT_EQ(told, "-p-a-f") << "all but the groups, open or not";
+  EXPECT_EQ(told, "-a-f-p") << "all but the groups, open or not";
 }
 
 }  // namespace

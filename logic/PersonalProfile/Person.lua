@@ -16,8 +16,8 @@ end
 local function FillCard()
   local card, profile = View("UI_Profile"), MemberInfo.Profile()
   local birthday = DayOf(profile.member_birthday)
-  card:SetName(profile.member_display_name)
   card:SetCountry(true, Pictures.FlagOf(profile.member_country or ""))
+  card:SetName(profile.member_display_name)  -- which has more room without a flag
   card:SetCoin(Utility.VorlixDistanceFormat(profile.member_coin))
   card:SetLevel(profile.member_level)
   card:SetExp(math.floor(profile.member_total_exp), profile.member_level_end_exp)

@@ -56,8 +56,7 @@ void UI_PersonalProfile::Choose(const Tab& chosen) {
 
 void UI_PersonalProfile::Close() {
   Hide();
-  for (auto& tab : m_tabs)
-    if (&tab.page != UI_GroupRide.Get()) tab.onClose.Raise(), tab.page.Close();
+  for (auto* closing : {&OnCloseActivity, &OnCloseFriends, &OnCloseProfile, &OnCloseAchievement}) closing->Raise();
   GetObject().Destroy();
 }
 
