@@ -11,6 +11,7 @@ picture("setup.png")
 click("FTP/FTP Setting/Setup/Levels/Dedicated")
 click("FTP/FTP Setting/Setup/StartButton")
 wait_for("FTP/FTP Setting/Running", 120)
+call("FTP", "EndSport")  -- there's nothing to end yet
 wait_until(function() return now().IsRecording end, 60)
 run_for(302)
 local told = device{}

@@ -31,6 +31,6 @@ check(not visible("UI_Plans_Enrollment"), "the service has to know of it")
 click(PlanDays .. "5")
 service{reset = true}
 run_for(6)
-check(shown_workout() == "Workout 5", "late news take nobody to another day")
+check(shown_workout() == "Workout 5", "late news takes nobody to another day")
 begin_plan()
 check(shown_workout() == "Workout 1", "today's")

@@ -7,7 +7,7 @@ local Ended <const>, Finished <const> = 0, 2                   -- and plans
 
 local Data = {Plans = {}, Workouts = {}, Results = {}, Unsent = {}}
 local Recommended, Opened = nil, nil
-local Chosen  -- the day that the member looks at, once he has gone to one: news don't take him away from there
+local Chosen  -- the day that the member looks at, once he has gone to one: news doesn't take him away from there
 local IsHeard = false  -- the service has told which plans there are: one of them can be begun
 
 function Plans.get_PlansUI() return TrainingTools.GetPlans() end

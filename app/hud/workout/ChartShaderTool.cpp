@@ -158,6 +158,8 @@ void ChartShaderTool::Describe(Description<ChartShaderTool>& type) {
   using T = ChartShaderTool;
   type.Needs<Image>()
       .Field("foot", &T::m_foot)
+      .Operation("AddSection", static_cast<void (T::*)(float, int, float, float, float)>(&T::AddSection))
+      .Operation("AddSection", static_cast<void (T::*)(float)>(&T::AddSection))
       .Offers<&T::m_MaxPower, &T::Init, &T::SetPowerInfo, &T::SetMaxPower, &T::ClearSection, &T::Draw, &T::SetChart,
               &T::SetInterval, &T::ChangeIntensity, &T::ClearChart, &T::IsChartSet, &T::SetProgress, &T::CloseProgress,
               &T::ResetProgress>();

@@ -205,6 +205,7 @@ void WorkoutMode::Leave() {
 
 /// The rider rolls out while the service gets the ride.
 void WorkoutMode::Finish() {
+  if (!IsStartRecord()) return;  // it hasn't begun, or is just ending
   m_isWorkoutComplete = isOpenResult = true;
   Score();
   TellPlan();  // whoever rode to the end has done this day, whatever was reached
