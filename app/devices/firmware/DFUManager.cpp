@@ -147,8 +147,26 @@ void DFUManager::FinishDownload(ByteView archive, const fs::path& folder) {
 /// Unpacked, and only when it's sound.
 void DFUManager::Save(ByteView data, const fs::path& path) { FirmwarePackage::Read(data).Keep(path); }
 void DFUManager::UnzipFinish(const fs::path& folder) {
-  m_package = FirmwarePackage::ReadKept(folder);
-  m_problem.clear();
+  FirmwarePackage package = FirmwarePackage::ReadKept(folder);
+  if (StartDFU(FirmwareTypeEnum::Application, std::move(package.initPacket), std::move(package.image), 0, 0))
+    m_problem.clear();
+}
+
+bool DFUManager::StartDFU(FirmwareTypeEnum type, Bytes dataFile, Bytes imageFile, uint32_t softDeviceSize,
+                          uint32_t bootLoaderSize) {
+  if (dataFile.empty() || imageFile.empty()) return false;
+  firmwareType = type;
+  m_package = {std::move(dataFile), std::move(imageFile)};
+  initialSizes = GetSizeOfImage(softDeviceSize, bootLoaderSize);
+  return true;
+}
+std::array<uint32_t, 3> DFUManager::GetSizeOfImage(uint32_t softDevice, uint32_t bootLoader) const {
+  const auto all = uint32_t(m_package.image.size());
+  if (firmwareType == FirmwareTypeEnum::SoftDevice) return {all, 0, 0};
+  if (firmwareType == FirmwareTypeEnum::BootLoader) return {0, all, 0};
+  if (firmwareType == FirmwareTypeEnum::Application) return {0, 0, all};
+  if (softDevice == 0 || bootLoader == 0) throw std::invalid_argument("an image of two parts without their sizes");
+  return {softDevice, bootLoader, 0};
 }
 
 // ---- The way into the bootloader
@@ -177,7 +195,7 @@ Step DFUManager::OpenDFUService() {
 
 /// It starts anew, and its link is lost.
 Step DFUManager::SwitchOnBootLoader() {
-  Command(startBootLoaderCommand(FirmwareTypeEnum::Application));
+  Command(startBootLoaderCommand(firmwareType));
   co_await WaitUntilGone().Outcome();
 }
 
@@ -282,10 +300,10 @@ DFUManager::Reply DFUManager::ProcessData(ByteView data) {
 
 /// Which image comes, and how large it is.
 void DFUManager::StarDfu() {
-  Command(startBootLoaderCommand(FirmwareTypeEnum::Application));
+  Command(startBootLoaderCommand(firmwareType));
   StartPacket();
 }
-void DFUManager::StartPacket() { Packet(imageSizeCommand(GetSizeOfImage(0, 0))); }
+void DFUManager::StartPacket() { Packet(imageSizeCommand(initialSizes)); }
 
 Step DFUManager::SendFirmware() {
   auto went = [this](uint8_t command) {

@@ -53,6 +53,9 @@ class DFUManager : public Component {
   void FinishDownload(ByteView archive, const std::filesystem::path& folder);
   void Save(ByteView data, const std::filesystem::path& path);
   void UnzipFinish(const std::filesystem::path& folder);
+  /// Keeps what will be written; false when a file has nothing in it.
+  bool StartDFU(FirmwareTypeEnum type, Bytes dataFile, Bytes imageFile, uint32_t softDeviceSize,
+                uint32_t bootLoaderSize);
 
   Step OpenBle();
   Step OpenDFUService();
@@ -65,9 +68,8 @@ class DFUManager : public Component {
   Step SendFirmware();
   void StarDfu();
   void StartPacket();
-  std::array<uint32_t, 3> GetSizeOfImage(uint32_t softDevice, uint32_t bootLoader) const {
-    return {softDevice, bootLoader, uint32_t(m_package.image.size())};
-  }
+  /// Of each part. An image of two parts needs to be told their sizes.
+  std::array<uint32_t, 3> GetSizeOfImage(uint32_t softDevice, uint32_t bootLoader) const;
   Step SendingImage();
   size_t NumberOfTimes() const;
   ByteView partialOfFirmwareImage(size_t offSet) const;
@@ -101,6 +103,8 @@ class DFUManager : public Component {
   Text m_address;                  // of the new firmware
   Text m_problem;
   FirmwarePackage m_package;
+  FirmwareTypeEnum firmwareType = FirmwareTypeEnum::Application;
+  std::array<uint32_t, 3> initialSizes{};
   Action<> DfuStartAction, DfuFinishedAction;
   Action<Text> DfuErrorAction;
   Action<float> DfuProgressAction;
