@@ -273,20 +273,24 @@ void AntDevice::Describe(Description<AntDevice>& type) {
               &T::model>();
 }
 
-template <auto Member>
-static const std::string& NameOf() {
-  static const std::string name = NameOfMember(__PRETTY_FUNCTION__);
-  return name;
-}
 /// A script has a page as a text.
-template <void (D_AntManager::*Take)(int, const Bytes&)>
-static void TakeText(int iChannel, const std::string& page) {
-  const auto bytes = AsBytes(page);
-  if (auto* devices = D_AntManager::Self.Get()) (devices->*Take)(iChannel, Bytes(bytes.begin(), bytes.end()));
+static Bytes PageOf(const std::string& text) {
+  const auto bytes = AsBytes(text);
+  return {bytes.begin(), bytes.end()};
 }
-template <auto... Take>
+template <auto Member>
+static void OfferForText(Description<D_AntManager>& type) {
+  static const std::string name = NameOfMember(__PRETTY_FUNCTION__);
+  if constexpr (std::invocable<decltype(Member), D_AntManager&, const Bytes&>)
+    type.Operation(
+        name, +[](const std::string& page) { (*D_AntManager::Self.*Member)(PageOf(page)); });
+  else
+    type.Operation(
+        name, +[](int iChannel, const std::string& page) { (*D_AntManager::Self.*Member)(iChannel, PageOf(page)); });
+}
+template <auto... Members>
 static void OfferForTexts(Description<D_AntManager>& type) {
-  (type.Operation(NameOf<Take>(), &TakeText<Take>), ...);
+  (OfferForText<Members>(type), ...);
 }
 
 void D_AntManager::Describe(Description<D_AntManager>& type) {
@@ -313,16 +317,11 @@ void D_AntManager::Describe(Description<D_AntManager>& type) {
                 &T::Handle_Page16_Power, &T::Handle_Page4, &T::Handle_Page25, &T::Handle_GetCommandStatus,
                 &T::Handle_Page71, &T::Handle_Page80, &T::Handle_Page2, &T::Handle_GetManufacturer,
                 &T::Handle_Page80New, &T::Handle_Page2New>(type);
-  static const Text receivers[] = {"Channel_1_ReceivedAntData", "Channel_2_ReceivedAntData",
-                                   "Channel_3_ReceivedAntData", "Channel_4_ReceivedAntData",
-                                   "Channel_5_ReceivedAntData", "Channel_6_ReceivedAntData",
-                                   "Channel_7_ReceivedAntData", "Channel_8_ReceivedAntData"};
-  for (int i = 0; i < int(std::size(receivers)); ++i)
-    type.Function(receivers[i], std::function<void(Text)>([channel = i + 1](const Text& page) {
-                    TakeText<&T::ReceivedAntData>(channel, page);
-                  }));
+  OfferForTexts<&T::Channel_1_ReceivedAntData, &T::Channel_2_ReceivedAntData, &T::Channel_3_ReceivedAntData,
+                &T::Channel_4_ReceivedAntData, &T::Channel_5_ReceivedAntData, &T::Channel_6_ReceivedAntData,
+                &T::Channel_7_ReceivedAntData, &T::Channel_8_ReceivedAntData, &T::ReceivedBackgroundScanData>(type);
 }
 
-static const Registered<AntDevice, D_AntManager> registered;
+static const Registered<AntDevice, D_AntManager, C_AntManager> registered;
 
 }  // namespace vorlix

@@ -89,6 +89,14 @@ class D_AntManager : public Component {
   // ---- Pages
   void SetAntNotify(Id id, Notify action);
   void ReceivedAntData(int iChannel, Page iData);
+  void Channel_1_ReceivedAntData(Page iData) { ReceivedAntData(1, iData); }
+  void Channel_2_ReceivedAntData(Page iData) { ReceivedAntData(2, iData); }
+  void Channel_3_ReceivedAntData(Page iData) { ReceivedAntData(3, iData); }
+  void Channel_4_ReceivedAntData(Page iData) { ReceivedAntData(4, iData); }
+  void Channel_5_ReceivedAntData(Page iData) { ReceivedAntData(5, iData); }
+  void Channel_6_ReceivedAntData(Page iData) { ReceivedAntData(6, iData); }
+  void Channel_7_ReceivedAntData(Page iData) { ReceivedAntData(7, iData); }
+  void Channel_8_ReceivedAntData(Page iData) { ReceivedAntData(8, iData); }
   void OnChannelResponse(const ANT_Response& response);
   /// To a trainer, right after its next message; a later page of that kind takes its place until then.
   void SendPage(Id id, Bytes page, Action<> onArrived);
@@ -206,6 +214,20 @@ class D_AntManager : public Component {
   Action<const AntDevice&> ScaneAntDeviceOKed;
   std::set<Text> m_told;
   bool m_hadStick = false;
+};
+
+/// In a scene that's about ANT+: the stick is looked for at once.
+class C_AntManager : public Component {
+ public:
+  static inline Ref<C_AntManager> Self;
+  void OnCreated() override { Self = this; }
+  void OnStarted() override {
+    if (D_AntManager::Self) D_AntManager::Self->Init();
+  }
+  static void Describe(Description<C_AntManager>& type) {
+    type.Operation(
+        "Instance", +[] { return Self; });
+  }
 };
 
 /// ANT+ devices as the app knows Bluetooth ones. Their pages come as values of characteristics with the pages' names.
