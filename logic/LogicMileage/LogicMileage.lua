@@ -154,6 +154,7 @@ function LogicMileage.INIT()
   page:SetCountdownEven(function() Refresh(page) end)
   page:SetOnclickRefreshBtn(function() Refresh(page, true) end)
   page:SetOnclickRule(function() VorlixSystem.ShowMessage("MILEAGE_RULE", "BTN_LABEL_OK") end)
+  page:SetScrollHeadColor(false)
   page:ResizeFitter()
   Refresh(page)
 end
