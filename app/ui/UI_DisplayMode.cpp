@@ -35,6 +35,10 @@ void UI_DisplayMode::SetBtnFocus(const std::string& chosen) {
   }
 }
 
+void UI_DisplayMode::SetPicture(const std::string& tag, const Sprite& picture) {
+  if (auto* image = FindChild<Image>(GetObject(), tag)) image->SetSprite(picture);
+}
+
 void UI_DisplayMode::OnToggle(size_t tag, bool isOn) {
   if (!isOn) return m_tags[tag]->SetOnQuietly(true);  // the chosen one stays
   SetUIDisplayType(DisplayMode(tag), true);

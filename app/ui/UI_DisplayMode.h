@@ -20,12 +20,13 @@ class UI_DisplayMode : public Component {
   void CloseAllTag();
   // By a tag's object: "3DGroup". None for nobody's focus.
   void SetBtnFocus(const std::string& chosen);
-  void SetTagNormal(const std::string& tag) { Find(tag)->Get<Image>()->SetSprite(m_TagNormal); }
-  void SetTagFocus(const std::string& tag) { Find(tag)->Get<Image>()->SetSprite(m_TagFocus); }
+  void SetTagNormal(const std::string& tag) { SetPicture(tag, m_TagNormal); }
+  void SetTagFocus(const std::string& tag) { SetPicture(tag, m_TagFocus); }
   static void Describe(Description<UI_DisplayMode>& type);
 
  private:
   void OnToggle(size_t tag, bool isOn);
+  void SetPicture(const std::string& tag, const Sprite& picture);
 
   // In the order of the modes that they stand for.
   Child<Toggle> m_tags[3]{{this, "3DGroup"}, {this, "VIDEOGroup"}, {this, "DASHBOARDGroup"}};

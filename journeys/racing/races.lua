@@ -105,6 +105,13 @@ local none = notice({path = "/competitions/ended", code = 404}, "none.png")
 expect_error("competitions/ended")
 local unknown = notice({path = "/competitions/ended", absent = true}, "no_network.png")
 check(none ~= unknown, "none and no network: " .. none .. " / " .. unknown)
+service{path = "/competitions", absent = true}
+expect_error("competitions/")
+click("UI_Competition/obj_area_Competition/BTN_LABEL_REFRESH")
+settle()
+picture("no_races.png")
+check(not visible("UI_ArenaRoom"), "none of those that were there")
+service{reset = true}
 click("UI_Competition/BTN_LABEL_BACK")
 wait_for("UI_Menu", 20)
 run_for(1)

@@ -86,6 +86,7 @@ UI_ArenaRoomPage& UI_Competition::AddRoomPage() {
 void UI_Competition::ClearCompetitions() {
   RoomPageList.clear();
   ScrollRoomListPage->ClearAll();
+  ScrollRoomListPage->FitRow();
 }
 
 UI_EndedCampaignData& UI_Competition::AddEndedCompetitinoData() {

@@ -154,14 +154,16 @@ void UI_RouteResourceStorage::SetBtnFocus(const std::string& display) {
 /// The frame of the chosen one has a margin.
 void UI_RouteResourceStorage::ShowTab(const std::string& tab, const Sprite& sprite, float height,
                                       std::string_view colour) {
-  auto& button = *Find("DisplayType/" + tab);
-  button.Get<Image>()->SetSprite(sprite);
-  button.Get<Rectangle>()->SetHeight(height);
-  button.Get<ButtonExpansion>()->SetNormalColour(Style::GetColour(colour));
+  auto* button = Find("DisplayType/" + tab);
+  if (!button) return;
+  button->Get<Image>()->SetSprite(sprite);
+  button->Get<Rectangle>()->SetHeight(height);
+  button->Get<ButtonExpansion>()->SetNormalColour(Style::GetColour(colour));
 }
 
 void UI_RouteResourceStorage::SetTagNumber(const std::string& display, int count) {
-  FindChild<Text>(GetObject(), "DisplayType/Btn" + display + "/Number/Value")->SetText(std::to_string(count));
+  auto* number = FindChild<Text>(GetObject(), "DisplayType/Btn" + display + "/Number/Value");
+  if (number) number->SetText(std::to_string(count));
 }
 
 // ---- Rows
