@@ -21,7 +21,7 @@ Object& Page_Entrance::Item(int index) {
     item.Get<Image>()->SetEdge(4, Style::GetColour("accent"));  // the usual choice, also for Enter
     EventSystem::Select(&item);
   }
-  return *m_Btns[size_t(index)];
+  return *m_Btns.at(size_t(index));
 }
 
 void Page_Entrance::Describe(Description<Page_Entrance>& type) {

@@ -225,7 +225,7 @@ static TexturePtr HeadOf(const SegmentRankInfo& rider) {
                                                        AvatarPlayerType::RouteRanking, true);
 }
 
-Step RouteCarousel::GetRankInfoInRouteInfo(routeInfo info, Page& ui) {
+Step RouteCarousel::FillRanking(routeInfo info, Page& ui) {
   ShowRanking(ui, Ranking::Loading);
   SectionData section;
   section.ID = info.Section;

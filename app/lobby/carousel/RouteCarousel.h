@@ -94,7 +94,8 @@ class RouteCarousel : public UI_Slider<UI_Slider_RouteInfoObj> {
   enum class Ranking { Loading, Rows, Nobody, Fault };
   static void ShowRanking(Page& ui, Ranking what);
   static void SetFinishers(Page& ui, int count);
-  Step GetRankInfoInRouteInfo(routeInfo info, Page& ui);
+  /// The answer doesn't reach a page that has moved on.
+  void GetRankInfoInRouteInfo(const routeInfo& info, Page& ui) { StartOn(ui, FillRanking(info, ui)); }
   /// All of it, and the way back to this carousel.
   virtual void SetRankingUI(const routeInfo& info, const SectionData& section) = 0;
 
@@ -123,7 +124,7 @@ class RouteCarousel : public UI_Slider<UI_Slider_RouteInfoObj> {
   /// The figures of all that's ridden.
   static void ShowWay(Page& ui, const RoadStretch& way);
   /// Whoever comes back from the whole ranking finds the newest here too.
-  void AskForRanking() { StartOn(MiddlePage(), GetRankInfoInRouteInfo(m_routeInfo, MiddlePage())); }
+  void AskForRanking() { GetRankInfoInRouteInfo(m_routeInfo, MiddlePage()); }
 
   routeInfo m_routeInfo;  // in the middle
   DisplayMode m_displayType = DisplayMode::World;
@@ -141,6 +142,7 @@ class RouteCarousel : public UI_Slider<UI_Slider_RouteInfoObj> {
   void OnMiddleObjLeave(Page& ui) override { ui.Fetcher().Stop(), ui.StopSteps(); }
 
   void FillSide(Page& ui, int index);
+  Step FillRanking(routeInfo info, Page& ui);
   void OnDisplay(DisplayMode mode);
   void ShowDisplay(DisplayMode mode);
   static RouteFetcher& Fetch(Page& ui, const routeInfo& info, DisplayMode display) {
