@@ -139,6 +139,7 @@ void RouteCarousel::SetDisplayMode(const std::vector<std::string>& displays) {
     if (display == "3D") m_displayType = DisplayMode::World;
     if (display == "VIDEO") m_displayType = DisplayMode::Video;
   }
+  ui_displayMode->SetUIDisplayType(m_displayType, false);
 }
 
 /// A change while files are fetched is taken back until the rider agrees.
