@@ -22,11 +22,12 @@ void RankingView::SetOrderMode(RankOrder order) {
   text_RankSortMode.Show(order == RankOrder::MaxPower ? "DATA_HEAD_MAXPOWER" : m_timeHead);
 }
 
-/// Title and information stand side by side.
+/// Title and information stand side by side, and end before the button above them.
 void RankingView::FitRoute(float scale) {
   constexpr float Gap = 16;
   for (auto* text : {&text_RouteTitle, &text_RouteInfo}) (*text)->SetFontSize(text->GetSize(scale));
-  const float room = Rectangle::Of(*text_RouteTitle->GetObject().GetParent())->GetWidth() - Gap,
+  const float room = Rectangle::Of(*text_RouteTitle->GetObject().GetParent())->GetWidth() -
+                     btn_More->GetRectangle().GetWidth() - 2 * Gap,
               needed = text_RouteTitle->GetPreferredWidth() + text_RouteInfo->GetPreferredWidth();
   if (needed <= room) return;
   for (auto* text : {&text_RouteTitle, &text_RouteInfo})
