@@ -121,14 +121,17 @@ Step RankingDriver::SetRankingList() {
   VorlixSystem::System->OpenLightLoading();
   co_await GetAllRanks();
   VorlixSystem::System->CloseLightLoading();
-  AllRankDatas ? ShowRanks() : OfferRetry();
+  bool isShown = AllRankDatas.has_value();
+  isShown ? ShowRanks() : OfferRetry();
   // Others may still be on the road, or back on it after they gave up.
   constexpr float Pause = 10;
   const auto activityOf = [](const SegmentRankInfo& rank) { return rank.Record.ActivityID; };
   while (VorlixGaming::ServerUTCNow() < m_ranked.Until) {
     co_await Seconds(Pause);
     co_await GetAllRanks();
-    if (AllRankDatas && !std::ranges::equal(AllRankDatas->Ranks, m_ranks, {}, activityOf, activityOf)) ShowRanks();
+    if (!AllRankDatas) continue;
+    const bool isSame = std::ranges::equal(AllRankDatas->Ranks, m_ranks, {}, activityOf, activityOf);
+    if (!std::exchange(isShown, true) || !isSame) ShowRanks();
   }
 }
 
