@@ -26,9 +26,8 @@ void AntDisplay::ANTPLUG_ConnectEvent(Id resultCode) {
   const Text id = GetId();
   if (!isThere) return Log::Info("{} can't be connected: {}", id, resultCode), Free();
   if (deviceID == 0 || std::exchange(connected, true)) return;
-  const auto own = actions;
-  own.connectAction(id, fmt::format("{}{}", kind.word, deviceID));
-  for (auto* value : kind.values) own.characteristicAction(id, Service, value);
+  ConnectAction(id, fmt::format("{}{}", kind.word, deviceID));
+  for (auto* value : kind.values) DiscoveredCharacteristicAction(id, Service, value);
   OnConnected();
 }
 
@@ -40,11 +39,10 @@ void AntDisplay::ANTPLUG_StateChange(Id newDeviceState) {
 void AntDisplay::Free() {
   if (deviceID == 0) return;
   const Text id = GetId(), name = fmt::format("{}{}", kind.word, deviceID);
-  const auto own = std::exchange(actions, {});
   deviceID = 0;
   NotifyAction.clear();
   m_told.clear(), Flag = "0000";
-  if (std::exchange(connected, false)) own.disconnectAction(id, name);
+  if (std::exchange(connected, false)) DisConnectAction(id, name);
 }
 
 void AntDisplay::Tell(const char* value, Id text) {

@@ -7,9 +7,9 @@
 #include <set>
 
 #include "app/devices/DeviceData.h"
-#include "app/devices/IBleBridge.h"
 #include "app/devices/ant/TrainerReplies.h"
 #include "engine/base/values/Numbers.h"
+#include "engine/scene/Component.h"
 
 namespace vorlix {
 
@@ -54,7 +54,8 @@ class AntDisplay : public Component {
   std::shared_ptr<AntPhoneService> phone;
   int deviceID = 0;  // 0 while there's none
   bool connected = false;
-  IBleBridge::ConnectionActions actions;
+  Action<Text, Text> ConnectAction, DisConnectAction;
+  Action<Text, Text, Text> DiscoveredCharacteristicAction;
   std::map<Text, Action<Text, Text, Text, Bytes>> NotifyAction;  // by the value that somebody wants
   Text Flag = "0000";  // whether it has told power, cadence, speed and heart rate
   Action<Text, Text> BleTypeChange;

@@ -58,22 +58,24 @@ AntDisplay* MultipleDeviceSearch::Held(Id id) const {
   return nullptr;
 }
 
-void MultipleDeviceSearch::AntAndroidConnect(Id peripheralId, IBleBridge::ConnectionActions actions) {
+void MultipleDeviceSearch::AntAndroidConnect(Id peripheralId) {
   const size_t line = peripheralId.find('_');
   const auto number = ParseInteger(peripheralId.substr(0, line));
   if (line == peripheralId.npos || !number || *number <= 0) return;
   for (auto* display : GetObject().GetAllBelow<AntDisplay>()) {
     if (peripheralId.substr(line + 1) != display->kind.word) continue;
     if (display->deviceID != 0) return Log::Info("The phone holds another {} already", display->kind.word);
-    display->deviceID = int(*number), display->actions = std::move(actions);
+    display->deviceID = int(*number);
+    display->ConnectAction = {this, &MultipleDeviceSearch::ConnectAction};
+    display->DisConnectAction = {this, &MultipleDeviceSearch::DisConnectAction};
+    display->DiscoveredCharacteristicAction = connections.characteristicAction;
     return display->StartScan();
   }
 }
 
-void MultipleDeviceSearch::AntAndroidDisConnect(Id peripheralId, Action<Text, Text> action) {
+void MultipleDeviceSearch::AntAndroidDisConnect(Id peripheralId) {
   auto* display = Held(peripheralId);
   if (!display) return;
-  display->actions.disconnectAction = std::move(action);
   display->connected = true;  // also an attempt that's given up is told
   display->AntPlusToDisConnect(display->deviceID);
 }
@@ -84,7 +86,8 @@ void MultipleDeviceSearch::SetAntNotify(Id peripheralId, Id value, Action<Text, 
 
 void MultipleDeviceSearch::Describe(Description<MultipleDeviceSearch>& type) {
   using T = MultipleDeviceSearch;
-  type.Offers<&T::AntPlusScan, &T::SetTargetPower, &T::SetSlope, &T::ANTPLUG_foundFec, &T::ANTPLUG_foundPower,
+  type.Offers<&T::AntPlusScan, &T::StartScan, &T::AntAndroidConnect, &T::AntAndroidDisConnect, &T::ConnectAction,
+              &T::DisConnectAction, &T::SetTargetPower, &T::SetSlope, &T::ANTPLUG_foundFec, &T::ANTPLUG_foundPower,
               &T::ANTPLUG_foundCadence, &T::ANTPLUG_foundSpeed, &T::ANTPLUG_foundHr, &T::ANTPLUG_foundSpeedCadence>();
 }
 

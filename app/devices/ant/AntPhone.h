@@ -14,12 +14,17 @@ class MultipleDeviceSearch : public Component {
   static constexpr const char* ObjectName = "AndroidMultipleDeviceSearch";
   AdvertisementActions advertised;
   Action<Text, Text> DiscoveredPeripheralAction;
+  IBleBridge::ConnectionActions connections;  // whoever connected last hears of all
 
   /// Makes a place for each kind, where the service's messages arrive.
   void Begin(std::shared_ptr<AntPhoneService> service);
   void AntPlusScan(bool b_speedCadence, bool b_hr, bool b_cadence, bool b_speed, bool b_power, bool b_fec);
-  void AntAndroidConnect(Id peripheralId, IBleBridge::ConnectionActions actions);
-  void AntAndroidDisConnect(Id peripheralId, Action<Text, Text> action);
+  void StartScan() {}  // the service needs to know for what
+  void AntAndroidConnect(Id peripheralId);
+  void AntAndroidDisConnect(Id peripheralId);
+  // A display tells of its device.
+  void ConnectAction(Text id, Text name) { connections.connectAction(id, name); }
+  void DisConnectAction(Text id, Text name) { connections.disconnectAction(id, name); }
   void SetAntNotify(Id peripheralId, Id value, Action<Text, Text, Text, Bytes> action);
   // To the trainer.
   void SetTargetPower(int targetPower) { GetTrainer().SetTrainerTargetPower(targetPower); }
@@ -49,10 +54,12 @@ class AntAndroidBridge : public QuietBridge {
 
   void ScanForPeripheralsWithServiceUUIDs(const UuidList& roles, Action<Text, Text> action) override;
   void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override {
-    m_search->AntAndroidConnect(id, std::move(actions));
+    m_search->connections = std::move(actions);
+    m_search->AntAndroidConnect(id);
   }
   void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) override {
-    m_search->AntAndroidDisConnect(id, std::move(action));
+    m_search->connections.disconnectAction = std::move(action);
+    m_search->AntAndroidDisConnect(id);
   }
   void SubscribeToCharacteristicWithIdentifiers(Id id, Id, Id value, Action<Text, Text, Text>,
                                                 Action<Text, Text, Text, Bytes> action, bool) override {
