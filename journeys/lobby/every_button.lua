@@ -16,11 +16,11 @@ local Pages <const> = {
   tab "Profile", tab "Activity", tab "Friends", tab "Achievement", tab "Groupride",
 }
 
--- Where one is already leads nowhere else, and the mails have been read by then.
+-- Where one is already leads nowhere else, the mails have been read by then, and the races are still the same.
 local Chosen <const> = {"PageIndoor/BtnTWN$", "/btn_Profile$", "/btn_Activity$", "/btn_Friends$", "/btn_Achievement$",
   "/btn_Groupride$", "SportType/BtnCycling$", "Content/UI_obj_Mail$", "Schedules/Shorter$", "/btn_Competition$",
   "/btn_workout$", "Products/Viewport/Content/705$", "Content/Jersey$", "/BTN_LABEL_READALL$", "DisplayType/BtnRoute$",
-  "/RIDE_HEAD_LASTRIDE$", "/btn_Ended$"}
+  "/RIDE_HEAD_LASTRIDE$", "/btn_Ended$", "obj_area_Competition/BTN_LABEL_REFRESH$"}
 local function is_chosen(path)
   for _, pattern in ipairs(Chosen) do
     if path:find(pattern) then return true end
