@@ -13,6 +13,7 @@
 #include "engine/base/Config.h"
 #include "engine/base/Files.h"
 #include "engine/journey/NewApp.h"
+#include "engine/net/OpenAddress.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -379,6 +380,13 @@ TEST_F(ServiceTest, TheGlucoseCloudWithoutTheServiceBetween) {
   EXPECT_EQ(server.requests[3].get_file_value("policy").content, "p");
   EXPECT_EQ(server.requests[3].get_file_value("x-amz-date").content, "today");
   EXPECT_EQ(server.requests[3].get_file_value("file").content, "FIT");
+}
+
+TEST_F(ServiceTest, APageThatLinksAnAccountKnowsWhoOpenedIt) {
+  server.replies = {{200, Envelope(200, R"("a b")")}};
+  domain->BindingStrava(42);
+  Finish();
+  EXPECT_THAT(LastOpenedAddress(), testing::EndsWith("/auth/strava?member_id=42&code=a%20b"));
 }
 
 TEST_F(ServiceTest, KindsOfRoadWithoutAMember) {
