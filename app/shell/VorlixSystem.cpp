@@ -153,7 +153,7 @@ void VorlixSystem::ShowToast(const std::string& textKey, float seconds) {
 
 void VorlixSystem::TextMarquee(Text& text, float width) {
   CloseTextMarquee();
-  lobbyCoroutine = Marquee::Run(text, width);
+  lobbyCoroutine = Marquee(text, width);
 }
 
 void VorlixSystem::GoBack() {

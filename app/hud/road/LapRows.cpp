@@ -31,7 +31,7 @@ void RideUI_SegmentRecordData::MarqueeTextName() {
   if (!IsActiveInHierarchy() || m_nameTextSize == 0) return;
   text_Name->GetRectangle().SetPosition(TitleStartPos);
   const float room = m_nameMask->GetWidth();
-  if (text_Name->GetPreferredWidth() > room) m_sliding = Marquee::Run(*text_Name, room, 30);
+  if (text_Name->GetPreferredWidth() > room) m_sliding = Marquee(*text_Name, room, 30);
 }
 
 void RideUI_SegmentRecordData::MarkForAWhile() {

@@ -65,7 +65,7 @@ void RideUI_RouteInfo::SetRouteName(String value, float scale) {
   text_Route->SetText(value);
   text_Route->SetFontSize(float(ScaledFontSize(fontsize_text_Route, scale)));
   m_naming.Stop();
-  m_naming = Marquee::Run(*text_Route, m_routeMask->GetWidth() - 10);
+  m_naming = Marquee(*text_Route, m_routeMask->GetWidth() - 10);
 }
 
 void RideUI_RouteInfo::SetGradeInfo(const ErSmoothRoad& road, int startIndex, int endIndex, float gradScale,

@@ -28,7 +28,7 @@ class UI_Loading_WarmUp : public Component {
   // ---- The ride
   void SetRouteTitle(String text, float scale);
   /// A text that's longer than its place slides by.
-  void TextMarquee(Text& text, float width) { Marquee::Run(text, width); }
+  void TextMarquee(Text& text, float width) { Marquee(text, width); }
   void SetSubtitle(String text, float scale);
   void SetRequirements(String text) { text_Requirements->SetText(text); }
   /// Seconds of warm-up that the route asks for, and that it recommends.

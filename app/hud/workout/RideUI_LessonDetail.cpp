@@ -45,7 +45,7 @@ void RideUI_LessonDetail::SetLessonName(String name, float scale) {
   lessonNameTxt->SetFontSize(std::floor(lessonNameFontSize * scale));
   m_naming.Stop();
   if (m_nameMask->GetWidth() < lessonNameTxt->GetPreferredWidth())
-    m_naming = Marquee::Run(*lessonNameTxt, m_nameMask->GetWidth());
+    m_naming = Marquee(*lessonNameTxt, m_nameMask->GetWidth());
 }
 
 void RideUI_LessonDetail::CreateBloodSugarChart(int totalDuration) {

@@ -98,8 +98,8 @@ Step Item_Route::RunTexts() {
   while (true) {
     co_await NextFrame();
     Step title, desc;
-    if (m_title->GetPreferredWidth() > TitleWidth) title = Marquee::RunOnce(*m_title, m_title_start, TitleWidth);
-    if (m_desc->GetPreferredWidth() > DescWidth) desc = Marquee::RunOnce(*m_desc, m_subTitle_start, DescWidth);
+    if (m_title->GetPreferredWidth() > TitleWidth) title = Marquee_Once(*m_title, m_title_start, TitleWidth);
+    if (m_desc->GetPreferredWidth() > DescWidth) desc = Marquee_Once(*m_desc, m_subTitle_start, DescWidth);
     if (title.IsRunning()) co_await title.Outcome();
     if (desc.IsRunning()) co_await desc.Outcome();
   }

@@ -21,7 +21,7 @@ void UI_SimpleInfo::SlideName() {
   m_sliding.Stop();
   m_TextName->GetRectangle().SetPosition({0, 0});
   const float width = img_MaskName->GetWidth();
-  if (IsActiveInHierarchy() && m_TextName->GetPreferredWidth() > width) m_sliding = Marquee::Run(*m_TextName, width);
+  if (IsActiveInHierarchy() && m_TextName->GetPreferredWidth() > width) m_sliding = Marquee(*m_TextName, width);
 }
 
 void UI_SimpleInfo::SetHeadTexture(TexturePtr head) {

@@ -16,8 +16,8 @@ void UI_ArenaRoom::Open() {
 Step UI_ArenaRoom::Slide() {
   const Vec2 title = text_Title->GetRectangle().GetPosition(), subtitle = text_SubTitle->GetRectangle().GetPosition();
   while (true) {
-    const Step first = Marquee::RunOnce(*text_Title, title, 410);
-    co_await Marquee::RunOnce(*text_SubTitle, subtitle, 425);
+    const Step first = Marquee_Once(*text_Title, title, 410);
+    co_await Marquee_Once(*text_SubTitle, subtitle, 425);
     co_await first;
   }
 }

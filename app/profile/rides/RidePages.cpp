@@ -17,7 +17,7 @@ void UI_ActivityRecord::SetActivityTypeIcon(Sprite icon, StyleColour colour) {
 
 void UI_ActivityRecord::TextMarquee(Text& text, float width) {
   CloseTextMarquee();
-  m_sliding = vorlix::Marquee::Run(text, width);
+  m_sliding = vorlix::Marquee(text, width);
 }
 
 /// Hundredths are small: "01:05<size=24>.50</size>".

@@ -31,7 +31,7 @@ class Item_MenuRoute : public PickItem {
 
   /// As soon as the name is longer than its place, it slides by.
   Step Marquee();
-  void TextMarquee(Text& text, float width) { UICoroutine = vorlix::Marquee::Run(text, width); }
+  void TextMarquee(Text& text, float width) { UICoroutine = vorlix::Marquee(text, width); }
   void CloseTextMarquee() { UICoroutine.Stop(); }
   void OnEnabled() override;
   static void Describe(Description<Item_MenuRoute>& type);

@@ -21,10 +21,8 @@ static Step Slide(Text& text, Vec2 start, float width, float speed, bool isRepea
   } while (isRepeated);
 }
 
-Step Marquee::RunOnce(Text& text, Vec2 start, float width, float speed) {
-  return Slide(text, start, width, speed, false);
-}
-Step Marquee::Run(Text& text, float width, float speed) {
+Step Marquee_Once(Text& text, Vec2 start, float width, float speed) { return Slide(text, start, width, speed, false); }
+Step Marquee(Text& text, float width, float speed) {
   return Slide(text, text.GetRectangle().GetPosition(), width, speed, true);
 }
 

@@ -2,12 +2,12 @@
 #pragma once
 #include "engine/ui/Graphics.h"
 
-namespace vorlix::Marquee {
+namespace vorlix {
 
 /// One pass: a second's wait, back to the start, another second, then to the left until its end shows. The
 /// speed is units a second.
-Step RunOnce(Text& text, Vec2 start, float width, float speed = 60);
+Step Marquee_Once(Text& text, Vec2 start, float width, float speed = 60);
 /// From where the text stands now, again and again.
-Step Run(Text& text, float width, float speed = 60);
+Step Marquee(Text& text, float width, float speed = 60);
 
-}  // namespace vorlix::Marquee
+}  // namespace vorlix

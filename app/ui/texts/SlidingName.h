@@ -24,7 +24,7 @@ class SlidingName {
   }
   void Slide() {
     Stop();
-    if (m_text->GetPreferredWidth() > m_mask->GetWidth()) m_sliding = Marquee::Run(*m_text, m_mask->GetWidth());
+    if (m_text->GetPreferredWidth() > m_mask->GetWidth()) m_sliding = Marquee(*m_text, m_mask->GetWidth());
   }
   /// Wherever it is by now.
   void Halt() { m_sliding.Stop(); }
