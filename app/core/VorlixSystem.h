@@ -230,7 +230,7 @@ class VorlixSystem : public Component {
   Step UpdateOrSaySo(int offset);
   Step DataUpdate(int offset);
   Step CompareResource(std::vector<DataInfo> list);
-  Step DownloadResource(ResourceDownload* download, float startPercent, float totalPercent);
+  Step DownloadResource(Ref<ResourceDownload> download, float startPercent, float totalPercent);
   void SetVersionAndOffset(const std::string& version, int offset);
   /// Hears how much of all is here, and of the running one what came and what was missing, in bytes.
   Step FetchDefaultRoutes(Action<float, uint64_t, uint64_t> onProgress);

@@ -146,7 +146,7 @@ Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
   const float share = isFirst ? WithRoutes : Whole;
   ResourceDownload download;
   download.Add(compared->Download, VorlixDomain::Instance()->AppInfo.BundleURL, folder);
-  co_await DownloadResource(&download, Start, share);
+  co_await DownloadResource(download, Start, share);
   if (download.GetState() != ResourceDownload::State::Done) {
     LogicAccount::OpenUpdateFault();
     co_return;
@@ -168,11 +168,11 @@ Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
 }
 
 /// Shows on the bar how it comes, from `startPercent` on.
-Step VorlixSystem::DownloadResource(ResourceDownload* download, float startPercent, float totalPercent) {
+Step VorlixSystem::DownloadResource(Ref<ResourceDownload> download, float startPercent, float totalPercent) {
   download->MostAtOnce = SimultaneousDownloadsCount;
   Settings::SetText("resVersion", "changing");  // what's here is no whole version any more
   download->Start();
-  for (; download->IsRunning(); co_await NextFrame())
+  for (; download && download->IsRunning(); co_await NextFrame())
     LogicAccount::SetUpdateBar(startPercent + totalPercent * download->Progress());
 }
 
