@@ -26,21 +26,37 @@ std::vector<Column> ColumnsOf(const Utility::RoadDatas& profile, int width, int 
 TexturePtr Draw(const std::vector<Column>& columns, int height,
                 const std::function<Colour(const Column& column, int row, float part)>& colourAt,
                 TextureOptions options = {.Point = true}) {
-  Bitmap picture(int(columns.size()), height);
-  for (size_t x = 0; x < columns.size(); ++x) {
-    const float top = columns[x].top, part = top - std::floor(top);
+  const int width = int(columns.size());
+  std::vector<Colour> colours(size_t(width) * size_t(height), Colour{0, 0, 0, 0});
+  for (int x = 0; x < width; ++x) {
+    const Column& column = columns[size_t(x)];
+    const float top = column.top, part = top - std::floor(top);
     for (int row = 0; row < height && row <= int(top) + 1; ++row) {
-      Colour colour = colourAt(columns[x], row, part);
+      Colour& colour = colours[size_t(row) * size_t(width) + size_t(x)] = colourAt(column, row, part);
       if (float(row) > top) colour.a = part;
-      picture.Set(int(x), height - 1 - row, colour);
     }
   }
-  return std::make_shared<Texture>(std::move(picture), options);
+  return TextureFromColorMap(colours, width, height, options);
 }
 
 Colour Faded(Colour colour, float alpha) { return {colour.r, colour.g, colour.b, alpha}; }
 
 }  // namespace
+
+std::vector<Colour> TranColorArray(const std::vector<std::vector<Colour>>& columns, int width, int height) {
+  std::vector<Colour> rows;
+  for (int row = 0; row < height; ++row)
+    for (int x = 0; x < width; ++x) rows.push_back(columns.at(size_t(x)).at(size_t(row)));
+  return rows;
+}
+
+TexturePtr TextureFromColorMap(const std::vector<Colour>& colours, int width, int height, TextureOptions options) {
+  Bitmap picture(width, height);
+  for (int row = 0; row < height; ++row)
+    for (int x = 0; x < width; ++x)
+      picture.Set(x, height - 1 - row, colours.at(size_t(row) * size_t(width) + size_t(x)));
+  return std::make_shared<Texture>(std::move(picture), options);
+}
 
 TexturePtr DrawEleTex(const Utility::RoadDatas& profile, int width, int height, float minHeight, bool isFading,
                       float gradeScale) {

@@ -13,6 +13,12 @@ TexturePtr DrawEleTex(const Utility::RoadDatas& profile, int width, int height, 
 /// A white line over a slope that reaches this opacity at its top.
 TexturePtr DrawEleWhite(const Utility::RoadDatas& profile, int width, int height, float minHeight, float maxAlpha);
 
+/// Row after row, what stands column after column.
+std::vector<Colour> TranColorArray(const std::vector<std::vector<Colour>>& columns, int width, int height);
+/// Rows count from the bottom.
+TexturePtr TextureFromColorMap(const std::vector<Colour>& colours, int width, int height,
+                               TextureOptions options = {.Point = true});
+
 /// The road that such a white picture shows: between these heights, and so long, in metres.
 std::vector<Utility::RoadData> ReadProfile(const Bitmap& white, float lowest, float highest, float length);
 /// What lies between two distances of it. Behind its end it begins anew.
